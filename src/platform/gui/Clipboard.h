@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/gui/Types.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace qor::gui {
+
+inline constexpr unsigned CF_TEXT = 1;         ///< Windows-1252 with CR LF, without a closing zero
+inline constexpr unsigned CF_METAFILEPICT = 3; ///< the bytes of a placeable metafile
+inline constexpr unsigned CF_DIB = 8;          ///< a BMP file without its file header; others see it as any image
+inline constexpr unsigned CF_ENHMETAFILE = 14; ///< the bytes of an enhanced metafile
+
+/// A name with a slash is a MIME type as it stands; "Rich Text Format" is text/rtf.
+unsigned RegisterClipboardFormat(std::string_view name);
+
+struct TClipboardEntry
+{
+    unsigned Format = 0;
+    std::string Bytes;
+};
+
+/// Replaces all that the clipboard holds.
+void SetClipboardData(const std::vector<TClipboardEntry>& entries);
+std::optional<std::string> GetClipboardData(unsigned format);
+
+/// Cheap: the formats are asked for once after each change.
+bool IsClipboardFormatAvailable(unsigned format);
+
+/// Whether this process put the contents there.
+bool OwnsClipboard();
+
+/// Posts the window WM_DRAWCLIPBOARD now and after each change, as long as it lives.
+void SetClipboardViewer(HWND window);
+
+} // namespace qor::gui
