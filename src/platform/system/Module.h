@@ -63,17 +63,17 @@ namespace detail {
 HMODULE AttachModule(const void* address, const TResourceTable* const* first, const TResourceTable* const* last);
 
 // The linker gathers the resource tables of a module's folders into one section and marks its ends.
-[[gnu::weak]] extern const TResourceTable* const FirstResourceTable[] __asm__("__start_qor_resources");
-[[gnu::weak]] extern const TResourceTable* const LastResourceTable[] __asm__("__stop_qor_resources");
-__asm__(".hidden __start_qor_resources\n.hidden __stop_qor_resources\n"
-        ".pushsection qor_resources,\"awR\"\n.popsection");
+extern "C" {
+[[gnu::weak, gnu::visibility("hidden")]] extern const TResourceTable* const __start_qor_resources[];
+[[gnu::weak, gnu::visibility("hidden")]] extern const TResourceTable* const __stop_qor_resources[];
+}
 
 } // namespace detail
 
 /// The program or library into which the calling code is linked.
 [[gnu::visibility("hidden")]] inline HMODULE ThisModule()
 {
-    static const HMODULE self = detail::AttachModule(&self, detail::FirstResourceTable, detail::LastResourceTable);
+    static const HMODULE self = detail::AttachModule(&self, detail::__start_qor_resources, detail::__stop_qor_resources);
     return self;
 }
 
