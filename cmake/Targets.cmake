@@ -1,4 +1,7 @@
-# The kinds of target that a folder's CMakeLists.txt can declare. Each takes every source below its folder.
+# The kinds of target that a folder's CMakeLists.txt can declare. Each takes every source below its folder,
+# and the resources of its res/.
+
+include("${CMAKE_CURRENT_LIST_DIR}/Resources.cmake")
 
 # Adds each folder, up to two levels below the given roots, that has a CMakeLists.txt.
 function(qor_add_folders)
@@ -37,6 +40,7 @@ function(qor_library name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" DEPENDS)
     qor_folder_sources(sources)
     add_library(${name} STATIC ${sources})
+    qor_embed_resources(${name})
     target_link_libraries(${name} PUBLIC ${arg_DEPENDS})
 endfunction()
 
@@ -46,6 +50,7 @@ function(qor_platform_library name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;PRIVATE")
     qor_folder_sources(sources)
     add_library(${name} SHARED ${sources})
+    qor_embed_resources(${name})
     target_link_libraries(${name} PUBLIC ${arg_DEPENDS} PRIVATE ${arg_PRIVATE})
     set_target_properties(${name} PROPERTIES CXX_VISIBILITY_PRESET default)
     qor_place_in_suite(${name})
@@ -56,6 +61,7 @@ function(qor_module name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" DEPENDS)
     qor_folder_sources(sources)
     add_library(${name} MODULE ${sources})
+    qor_embed_resources(${name})
     target_link_libraries(${name} PRIVATE ${arg_DEPENDS})
     target_link_options(${name} PRIVATE -Wl,-Bsymbolic -Wl,--exclude-libs,ALL -Wl,--no-undefined)
     qor_place_in_suite(${name})
@@ -66,6 +72,7 @@ function(qor_program name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" OUTPUT_NAME DEPENDS)
     qor_folder_sources(sources)
     add_executable(${name} ${sources})
+    qor_embed_resources(${name})
     target_link_libraries(${name} PRIVATE ${arg_DEPENDS})
     if(arg_OUTPUT_NAME)
         set_target_properties(${name} PROPERTIES OUTPUT_NAME ${arg_OUTPUT_NAME})

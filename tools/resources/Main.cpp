@@ -61,7 +61,7 @@ void WriteSource(std::ostream& out, const std::string& target, const TResourceSe
 {
     out << "// Generated from the res/ folder of " << target << ".\n"
         << "#include \"platform/system/Module.h\"\n#include \"platform/system/ResourceTable.h\"\n\n"
-        << "using namespace qor::system;\n\n";
+        << "#pragma GCC visibility push(hidden)\nusing namespace qor::system;\n\n";
     for (const auto& [key, bytes] : resources.Items())
         out << "extern \"C\" const char " << SymbolOf(key) << " alignas(4)[] = " << Literal(bytes) << ";\n";
 

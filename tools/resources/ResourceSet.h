@@ -30,7 +30,8 @@ struct TResourceKey
 class TResourceSet
 {
 public:
-    /// Takes the output of llvm-rc. String tables are split into single texts, so that folders can share a block of ids.
+    /// Takes the output of llvm-rc. String tables are split into single texts, so that folders can share a block of
+    /// ids.
     void AddCompiledScript(std::string_view bytes);
     /// Takes a loose file, whose path below res/ gives its type and id.
     void AddFile(const std::string& path, std::string bytes);

@@ -31,10 +31,11 @@ static_assert(SymbolLower.size() == 95 && SymbolUpper.size() == 96);
 
 /// Pairs of a character and what may stand for it in a code page that lacks it.
 constexpr std::pair<char16_t, char16_t> LookAlikes[] = {
-    {u'−', u'-'},      {u'\u2010', u'-'}, {u'\u2011', u'-'}, {u'-', u'−'},      {u'*', u'∗'},      {u'∗', u'*'},
-    {u'~', u'∼'},      {u'∼', u'~'},      {u'′', u'\''},     {u'″', u'"'},      {u'⁄', u'/'},      {u'⋅', u'·'},
-    {u'·', u'⋅'},      {u'\u03BC', u'\xB5'}, {u'\xB5', u'\u03BC'}, {u'\u2126', u'\u03A9'}, {u'\u2206', u'\u0394'},
-    {u'\u212B', u'\xC5'}, {u'\u2009', u' '}, {u'\u202F', u' '}, {u'\xA0', u' '}};
+    {u'−', u'-'},           {u'\u2010', u'-'},      {u'\u2011', u'-'},    {u'-', u'−'},         {u'*', u'∗'},
+    {u'∗', u'*'},           {u'~', u'∼'},           {u'∼', u'~'},         {u'′', u'\''},        {u'″', u'"'},
+    {u'⁄', u'/'},           {u'⋅', u'·'},           {u'·', u'⋅'},         {u'\u03BC', u'\xB5'}, {u'\xB5', u'\u03BC'},
+    {u'\u2126', u'\u03A9'}, {u'\u2206', u'\u0394'}, {u'\u212B', u'\xC5'}, {u'\u2009', u' '},    {u'\u202F', u' '},
+    {u'\xA0', u' '}};
 
 /// The case pairs of Windows-1252 that do not lie 32 apart.
 constexpr std::string_view IrregularUpper = "\x8A\x8C\x8E\x9F";

@@ -73,7 +73,8 @@ extern "C" {
 /// The program or library into which the calling code is linked.
 [[gnu::visibility("hidden")]] inline HMODULE ThisModule()
 {
-    static const HMODULE self = detail::AttachModule(&self, detail::__start_qor_resources, detail::__stop_qor_resources);
+    static const HMODULE self =
+        detail::AttachModule(&self, detail::__start_qor_resources, detail::__stop_qor_resources);
     return self;
 }
 

@@ -104,7 +104,8 @@ bool TProcess::Wait(std::uint32_t milliseconds)
     const std::uint32_t start = GetTickCount();
     while (IsStarted() && !m_exitCode) {
         int status = 0;
-        const pid_t ended = Uninterrupted([&] { return waitpid(m_id, &status, milliseconds == INFINITE ? 0 : WNOHANG); });
+        const pid_t ended =
+            Uninterrupted([&] { return waitpid(m_id, &status, milliseconds == INFINITE ? 0 : WNOHANG); });
         if (!Succeeded(ended))
             m_exitCode = -1; // a host that ignores SIGCHLD has thrown the code away
         else if (ended == m_id)
