@@ -40,12 +40,12 @@ public:
 
     void Reset();
     void SetInfo(const TGrPenInfo& info) { Update(Info, info); }
-    void SetInvisible() { SetStyle(TPenStyle::None); }
-    void SetStyle(TPenStyle style) { Update(Info.Style, style); }
+    void SetInvisible() { SetStyle(TLineStyle::None); }
+    void SetStyle(TLineStyle style) { Update(Info.Style, style); }
     void SetWidth(int width) { Update(Info.Width, width); }
     void SetColor(COLORREF colour) { Update(Info.Color, colour); }
-    void Define(TPenStyle style, int width, COLORREF colour) { SetInfo({width, style, colour}); }
-    void SetSolid(int width, COLORREF colour) { Define(TPenStyle::Solid, width, colour); }
+    void Define(TLineStyle style, int width, COLORREF colour) { SetInfo({width, style, colour}); }
+    void SetSolid(int width, COLORREF colour) { Define(TLineStyle::Solid, width, colour); }
 
     /// A wide pen is always solid: the port draws its dashes.
     gui::LOGPEN GetLogPen() const;

@@ -23,7 +23,7 @@ constexpr COLORREF BlackColor = 0x000000;
 constexpr COLORREF WhiteColor = 0xFFFFFF;
 
 /// `Visible` occurs only in records that are applied: it shows what was invisible and changes nothing else.
-enum class TPenStyle : std::uint8_t
+enum class TLineStyle : std::uint8_t
 {
     None,
     Solid,
@@ -82,7 +82,7 @@ constexpr std::uint16_t MixedFontStyle = 0x03AA;
 struct TGrPenInfo
 {
     std::int32_t Width = 0; ///< In the port's units; 0 is a hairline.
-    TPenStyle Style = TPenStyle::Solid;
+    TLineStyle Style = TLineStyle::Solid;
     COLORREF Color = BlackColor;
 
     friend bool operator==(const TGrPenInfo&, const TGrPenInfo&) = default;
@@ -114,7 +114,7 @@ inline constexpr TGrPenInfo DefaultPenInfo;
 inline constexpr TGrBrushInfo DefaultBrushInfo;
 inline const TGrFontInfo DefaultFontInfo;
 
-inline constexpr TGrPenInfo MixedPenInfo{MixedMarker, TPenStyle::Mixed, MixedColor};
+inline constexpr TGrPenInfo MixedPenInfo{MixedMarker, TLineStyle::Mixed, MixedColor};
 inline constexpr TGrBrushInfo MixedBrushInfo{TBrushKind::Mixed, MixedColor, THatchStyle::Mixed,
                                              TGradientDirection::Mixed, MixedMarker};
 inline const TGrFontInfo MixedFontInfo{MixedMarker, MixedFontStyle, MixedColor, ""};
@@ -150,7 +150,7 @@ void ApplyPenInfo(TGrPenInfo& target, const TGrPenInfo& source);
 void ApplyBrushInfo(TGrBrushInfo& target, const TGrBrushInfo& source);
 void ApplyFontInfo(TGrFontInfo& target, const TGrFontInfo& source);
 
-std::unique_ptr<TGrPenInfo> NewPenInfo(TPenStyle style, std::int32_t width, COLORREF colour);
+std::unique_ptr<TGrPenInfo> NewPenInfo(TLineStyle style, std::int32_t width, COLORREF colour);
 std::unique_ptr<TGrBrushInfo> NewBrushInfo(TBrushKind kind, COLORREF colour, THatchStyle hatch,
                                            TGradientDirection direction, std::int32_t amount);
 std::unique_ptr<TGrFontInfo> NewFontInfo(std::int32_t size, std::uint16_t style, COLORREF colour, std::string face);
