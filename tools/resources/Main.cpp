@@ -52,6 +52,7 @@ std::string Identifier(const TId& id)
 }
 
 /// The symbol spells out type and id, which is what makes the linker refuse a module that has the pair twice.
+/// It is retained because the linker does not compare symbols that it is about to drop.
 std::string SymbolOf(const TResourceKey& key)
 {
     return "resource_of_type_" + Identifier(key.Type) + "_with_id_" + Identifier(key.Id);
@@ -63,7 +64,8 @@ void WriteSource(std::ostream& out, const std::string& target, const TResourceSe
         << "#include \"platform/system/Module.h\"\n#include \"platform/system/ResourceTable.h\"\n\n"
         << "#pragma GCC visibility push(hidden)\nusing namespace qor::system;\n\n";
     for (const auto& [key, bytes] : resources.Items())
-        out << "extern \"C\" const char " << SymbolOf(key) << " alignas(4)[] = " << Literal(bytes) << ";\n";
+        out << "extern \"C\" [[gnu::retain]] const char " << SymbolOf(key) << " alignas(4)[] = " << Literal(bytes)
+            << ";\n";
 
     out << "\nstatic constexpr TResourceEntry entries[] = {\n";
     for (const auto& [key, bytes] : resources.Items())

@@ -1,0 +1,7 @@
+#include "platform/system/ExceptionDisplay.h"
+
+namespace qor::system {
+
+TExceptionDisplayHooks ExceptionDisplayHooks;
+
+} // namespace qor::system
