@@ -57,7 +57,7 @@ int TStream::CopyFrom(TStream& source, int count)
     return copied;
 }
 
-TBaseStream::TBaseStream(TStream& inner) : m_inner(&inner), m_innerBase(dynamic_cast<TBaseStream*>(&inner))
+TBaseStream::TBaseStream(TStream* inner) : m_inner(inner), m_innerBase(dynamic_cast<TBaseStream*>(inner))
 {
     TakeInnerError();
 }

@@ -89,7 +89,7 @@ class TBaseStream : public TCustomRWStream
 public:
     TBaseStream() = default;
     /// Works on a stream that must outlive this one.
-    explicit TBaseStream(TStream& inner);
+    explicit TBaseStream(TStream* inner);
     explicit TBaseStream(std::unique_ptr<TStream> inner);
 
     int Status = StreamError::None;

@@ -7,11 +7,13 @@ namespace qor::core::test {
 namespace {
 
 template <class T>
-struct TUnbuildable : TBaseObject {
+struct TUnbuildable : TBaseObject
+{
     TUnbuildable() { Fail(); }
 };
 
-class ErrorBox : public testing::Test {
+class ErrorBox : public testing::Test
+{
 protected:
     ErrorBox()
     {

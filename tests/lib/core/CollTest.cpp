@@ -10,7 +10,8 @@ namespace {
 
 using testing::ElementsAre;
 
-class TNumbersByValue : public TSortedColl<TNumber, int> {
+class TNumbersByValue : public TSortedColl<TNumber, int>
+{
     int KeyOfItem(const TNumber* number) const override { return number->Value; }
 };
 
@@ -60,9 +61,13 @@ TEST(Coll, BadIndexesThrowUnlessToldOtherwise)
 
 TEST(Coll, HandsOverOrDisposesOfItemsAndAnnouncesChanges)
 {
-    struct TLogged : TColl<TNumber> {
+    struct TLogged : TColl<TNumber>
+    {
         std::string Log;
-        void ItemChanged(TItemChange kind, int index) override { Log += (kind == TItemChange::Stored ? "+" : "-") + std::to_string(index); }
+        void ItemChanged(TItemChange kind, int index) override
+        {
+            Log += (kind == TItemChange::Stored ? "+" : "-") + std::to_string(index);
+        }
         void DisposeItem(Slot item) override { Log += "x" + std::to_string(item->Value); }
     } numbers;
     for (const int value : {5, 6, 7, 8})
@@ -128,7 +133,8 @@ TEST(SortedColl, OrdersTextsByUnsignedCodes)
 
 TEST(SearchCollection, KeepsTheOrderAndRefusesEqualItems)
 {
-    struct TDistinct : TSearchCollection<TNumber> {
+    struct TDistinct : TSearchCollection<TNumber>
+    {
         int Compare(const TNumber* key, const TNumber* item) const override { return key->Value - item->Value; }
     } numbers;
     for (const int value : {3, 1, 3, 2})
@@ -267,7 +273,8 @@ TEST(Containers, FixedOnesIgnoreWhatDoesNotFit)
 
 TEST(Containers, AChainIsFreedFromAnyNode)
 {
-    struct TNode : TListObject {
+    struct TNode : TListObject
+    {
         explicit TNode(std::shared_ptr<int> token) : Token(std::move(token)) {}
         std::shared_ptr<int> Token;
     };

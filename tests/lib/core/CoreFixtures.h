@@ -32,7 +32,8 @@ auto ThrowsText(const std::string& text)
 }
 
 /// A registered object: one byte in a chunk. It refuses to load the value 255.
-class TNumber : public TBaseObject {
+class TNumber : public TBaseObject
+{
 public:
     static constexpr std::uint16_t TypeId = 900;
 

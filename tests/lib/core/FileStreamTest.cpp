@@ -10,7 +10,8 @@ namespace qor::core::test {
 namespace {
 
 /// Counts the transfers that get past the buffers.
-struct TCountingStream : TMemStream {
+struct TCountingStream : TMemStream
+{
     int Transfers = 0;
 
     void ReadData(void* buffer, int count) override
@@ -25,7 +26,8 @@ struct TCountingStream : TMemStream {
     }
 };
 
-class FileStream : public testing::Test {
+class FileStream : public testing::Test
+{
 protected:
     ~FileStream() override { std::remove(Path.c_str()); }
 
@@ -36,7 +38,8 @@ protected:
 
 TEST_F(FileStream, ModesDecideWhatHappensToMissingAndExistingFiles)
 {
-    struct TCase {
+    struct TCase
+    {
         TFileMode Mode;
         const char* WhenMissing;
         const char* WhenPresent;

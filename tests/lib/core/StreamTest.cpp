@@ -18,7 +18,8 @@ TEST(Stream, StoresValuesLittleEndian)
     stream.WriteLongString("d");
     stream.WriteFixedString("e", 3);
     stream.WritePChar(std::string_view("f\0g", 3));
-    EXPECT_EQ(Hex(stream.Bytes()), "01 FE FF 04 03 02 01 00 00 80 3F 02 00 61 62 01 63 01 00 00 00 64 01 65 30 30 01 00 66");
+    EXPECT_EQ(Hex(stream.Bytes()),
+              "01 FE FF 04 03 02 01 00 00 80 3F 02 00 61 62 01 63 01 00 00 00 64 01 65 30 30 01 00 66");
 
     stream.SeekTo(0);
     EXPECT_TRUE(stream.ReadBoolean());
@@ -52,7 +53,7 @@ TEST(Stream, ConvertsSixByteReals)
 TEST(Stream, KeepsTheFirstErrorUntilCleared)
 {
     TMemStream inner("ab");
-    TBaseStream stream(inner);
+    TBaseStream stream(&inner);
     EXPECT_EQ(stream.ReadLongInt(), 0);
     EXPECT_EQ(stream.ReadByte(), 0);
     stream.SeekTo(-1);
@@ -241,7 +242,8 @@ TEST(StreamXML, ReportsLinesThatAreNotTheExpectedOnes)
     EXPECT_EQ(statusOf("<class name=\"TOther\">", [&](auto& s) { s.XMLBeginLoadClass(object); }), -13);
     EXPECT_EQ(statusOf("<class name=\"TNumber\">", [&](auto& s) { s.XMLBeginLoadClass(object, "TBase"); }), -13);
     EXPECT_EQ(statusOf("<record name=\"A\">", [](auto& s) { s.XMLBeginLoadRecord("B"); }), -14);
-    EXPECT_EQ(statusOf("<record name=\"A\">\n</class>", [](auto& s) { s.XMLBeginLoadRecord("A") && s.XMLEndLoad(); }), -15);
+    EXPECT_EQ(statusOf("<record name=\"A\">\n</class>", [](auto& s) { s.XMLBeginLoadRecord("A") && s.XMLEndLoad(); }),
+              -15);
     EXPECT_EQ(statusOf("</var><var name=\"A\">", [](auto& s) { s.XMLLoadVar("A"); }), -17);
     EXPECT_EQ(statusOf("", [](auto& s) { s.XMLEndStore(); }), -12);
 

@@ -64,7 +64,8 @@ TEST(Strings, ScanWords)
 
 TEST(Numbers, ParseIntegers)
 {
-    const std::pair<const char*, int> good[] = {{" 12 ", 12}, {"+7", 7}, {"-2147483648", INT_MIN}, {"$1f", 31}, {"$FFFFFFFF", -1}};
+    const std::pair<const char*, int> good[] = {
+        {" 12 ", 12}, {"+7", 7}, {"-2147483648", INT_MIN}, {"$1f", 31}, {"$FFFFFFFF", -1}};
     int value = 0;
     for (const auto& [text, expected] : good)
         EXPECT_TRUE(StrToIntChecked(text, value) && value == expected) << text;
@@ -96,11 +97,19 @@ TEST(Numbers, RoundHalvesAwayFromZero)
 
 TEST(Numbers, FormatCompactly)
 {
-    const std::tuple<int, double, const char*> cases[] = {
-        {-1, 1.23456789, "1.2346"},  {-1, 0, "0"},          {-1, 100, "100"},         {-1, 0.00001234, "0.00001"},
-        {-1, -0.000016, "-0.00002"}, {-1, 0.000096, "0.0001"}, {-1, 0.0000146, "0.00002"}, {-1, 1e-12, "0"},
-        {2, 3.1, "3.1"},             {0, 250, "250"},       {2, -0.001, "0"},         {2, 1.5e40, "1.5E+0040"},
-        {2, NAN, ""}};
+    const std::tuple<int, double, const char*> cases[] = {{-1, 1.23456789, "1.2346"},
+                                                          {-1, 0, "0"},
+                                                          {-1, 100, "100"},
+                                                          {-1, 0.00001234, "0.00001"},
+                                                          {-1, -0.000016, "-0.00002"},
+                                                          {-1, 0.000096, "0.0001"},
+                                                          {-1, 0.0000146, "0.00002"},
+                                                          {-1, 1e-12, "0"},
+                                                          {2, 3.1, "3.1"},
+                                                          {0, 250, "250"},
+                                                          {2, -0.001, "0"},
+                                                          {2, 1.5e40, "1.5E+0040"},
+                                                          {2, NAN, ""}};
     for (const auto& [decimals, x, text] : cases)
         EXPECT_EQ(FormatRealAuto(decimals, x), text) << x;
 }
@@ -108,7 +117,7 @@ TEST(Numbers, FormatCompactly)
 TEST(Numbers, FormatInAWidth)
 {
     const std::tuple<int, int, double, const char*> cases[] = {
-        {-1, -1, 2.5, "2.5"},  {-1, -1, 0.00002, "2E-5"}, {8, -1, 2.5, "     2.5"}, {3, -1, 0, "  0"},
+        {-1, -1, 2.5, "2.5"},    {-1, -1, 0.00002, "2E-5"}, {8, -1, 2.5, "     2.5"}, {3, -1, 0, "  0"},
         {6, 2, 0.125, "  0.13"}, {0, 0, -2.5, "-3"},        {0, 3, -0.0001, "0.000"}, {-1, -1, 100, "100"}};
     for (const auto& [width, decimals, x, text] : cases)
         EXPECT_EQ(RealToStrFmt(width, decimals, x), text) << x;
@@ -119,8 +128,9 @@ TEST(Numbers, FormatInAWidth)
 
 TEST(Numbers, StripZeros)
 {
-    const std::pair<const char*, const char*> cases[] = {{"-007", "-7"}, {"0.5", "0.5"}, {"000", "0"},
-        {"1.5000E+0005", "1.5E+5"}, {" 2.500", "2.5"}, {"30.000", "30"}, {"100", "100"}, {"", ""}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"-007", "-7"},    {"0.5", "0.5"},   {"000", "0"},   {"1.5000E+0005", "1.5E+5"},
+        {" 2.500", "2.5"}, {"30.000", "30"}, {"100", "100"}, {"", ""}};
     for (const auto& [text, stripped] : cases)
         EXPECT_EQ(StripNumberZeros(text), stripped);
 }
