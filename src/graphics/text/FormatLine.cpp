@@ -22,14 +22,6 @@ bool IsBlank(char character)
     return character == ' ' || character == '\t';
 }
 
-std::string CharsOf(const TFormatLine& line)
-{
-    std::string chars;
-    for (const auto& run : line)
-        chars += run->GetChars();
-    return chars;
-}
-
 struct TFit
 {
     int Chars = 0;
@@ -110,6 +102,14 @@ int TFormatLine::CharCount() const
     for (const auto& run : *this)
         count += run->CharCount();
     return count;
+}
+
+std::string TFormatLine::GetChars() const
+{
+    std::string chars;
+    for (const auto& run : *this)
+        chars += run->GetChars();
+    return chars;
 }
 
 int TFormatLine::TabsFrom(const TFormatBlock& run) const
@@ -319,7 +319,7 @@ int TFormatLine::FindBreak() const
     if (fit.Chars == CharCount() && fit.Width < limit)
         return fit.Chars;
 
-    const std::string chars = CharsOf(*this);
+    const std::string chars = GetChars();
     std::size_t keep = fit.Chars;
     const bool wordWrap = !Paragraph->Text || !Paragraph->Text->NoWordWrap;
     if (wordWrap && !IsBlank(chars[keep])) {

@@ -43,6 +43,7 @@ public:
     void GoToChar(int index);
     int CharsBeforeCaret() const;
     int CharCount() const;
+    std::string GetChars() const;
     int TabsFrom(const TFormatBlock& run) const;
 
     int Measure(TLineMeasure what = TLineMeasure::Whole) const;

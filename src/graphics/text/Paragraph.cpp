@@ -72,6 +72,14 @@ int TParagraph::CharCount() const
     return count;
 }
 
+std::string TParagraph::GetChars() const
+{
+    std::string chars;
+    for (const auto& line : *this)
+        chars += line->GetChars();
+    return chars;
+}
+
 int TParagraph::CharsBeforeCaret() const
 {
     int count = Current() ? Current()->CharsBeforeCaret() : 0;

@@ -35,6 +35,7 @@ public:
     int AverageCharWidth() const;
 
     int CharCount() const;
+    std::string GetChars() const;
     int CharsBeforeCaret() const;
     int CharsToEnd() const { return CharCount() - CharsBeforeCaret(); }
     void GoStart();
