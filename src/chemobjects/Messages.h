@@ -1,0 +1,13 @@
+#pragma once
+
+#include "chemobjects/chemistry/Conversion.h"
+#include "platform/gui/Types.h"
+
+// The error boxes of structure operations.
+namespace qor::chemobjects {
+
+void ShowConversionFailure(gui::HWND owner, std::string_view caption, const EConversion& failure);
+void ShowOperationFailed(gui::HWND owner);
+void ShowExternCommandError(gui::HWND owner);
+
+} // namespace qor::chemobjects
