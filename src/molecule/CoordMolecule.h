@@ -40,6 +40,9 @@ public:
     /// Throws `EFail` when the stream cannot be read.
     static T3DCoordMolecule CreateFromStream(core::TBaseStream& stream);
     void WriteWithCoords(core::TBaseStream& stream, bool withAtomExtras = false) const;
+    /// Three singles for each atom and nothing else.
+    void ReadCoordinates(core::TBaseStream& stream);
+    void WriteCoordinates(core::TBaseStream& stream) const;
 
     TPosition& Position(int atom) { return Coordinates.at(atom - 1); }
     TPosition Position(int atom) const { return Coordinates.at(atom - 1); }

@@ -44,7 +44,6 @@ public:
     static TQueryMolecule CreateFromSDF(const TSDFMolecule& source);
 
     bool IsQueryMolecule() const override { return true; }
-    void DescribeAtom(int atom, TMolFileAtom& line) const override;
 };
 
 } // namespace qor::molecule

@@ -9,7 +9,7 @@ namespace qor::molecule {
 class TStereoConfKeeper
 {
 public:
-    /// The positions are in atom order; only x and y count.
+    /// The positions are in atom order; only x and y count. Throws `EFail` when there are too few.
     TStereoConfKeeper(const TMolecule& molecule, std::span<const TPosition> positions);
 
     /// The wedges, each as the atom numbers of its narrow and its wide end, that must change between solid and
@@ -23,6 +23,7 @@ private:
         double Handedness = 0; ///< 1 or -1
     };
 
+    int m_atomCount = 0;
     std::vector<TCentre> m_centres;
 };
 

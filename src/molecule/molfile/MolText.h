@@ -29,7 +29,4 @@ std::unique_ptr<TSDFMolecule> MolTextToMolecule(std::string_view text);
 std::string MoleculeToMolText(const TMolecule& molecule);
 std::string SDFMoleculeToMolText(const TSDFMolecule& molecule);
 
-/// The contents of a file, for a `TLineReader`; nothing when it cannot be read.
-std::optional<std::string> LoadMolText(const std::string& fileName);
-
 } // namespace qor::molecule

@@ -42,14 +42,13 @@ protected:
 class TVodaAromaMolecule : public TVodaMolecule
 {
 public:
+    using TVodaMolecule::TVodaMolecule;
+
     /// A copy that keeps the aliases of a molecule read from a molfile, so that `HasUnknownAlias` sees them.
     static TVodaAromaMolecule CreateFromMolecule(const TMolecule& molecule);
 
     /// See the function of the same name.
     bool ResolveAromaticBonds();
-
-private:
-    using TVodaMolecule::TVodaMolecule;
 };
 
 } // namespace qor::molecule

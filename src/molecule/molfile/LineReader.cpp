@@ -1,0 +1,29 @@
+#include "molecule/molfile/LineReader.h"
+
+#include <algorithm>
+
+namespace qor::molecule {
+
+TLineReader::TLineReader(std::string_view text)
+{
+    constexpr char EndOfFile = 26;
+    text = text.substr(0, text.find('\0'));
+    m_rest = text.substr(0, text.find(EndOfFile));
+}
+
+std::string_view TLineReader::PeekLine() const
+{
+    return {m_rest.begin(), std::ranges::find_if(m_rest, [](char c) { return c == '\n' || c == '\r'; })};
+}
+
+std::string_view TLineReader::ReadLine()
+{
+    const std::string_view line = PeekLine();
+    m_rest.remove_prefix(line.size());
+    for (const char lineEnd : {'\r', '\n'})
+        if (m_rest.starts_with(lineEnd))
+            m_rest.remove_prefix(1);
+    return line;
+}
+
+} // namespace qor::molecule
