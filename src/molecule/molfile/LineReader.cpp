@@ -1,14 +1,15 @@
 #include "molecule/molfile/LineReader.h"
 
+#include "lib/core/TextFile.h"
+
 #include <algorithm>
 
 namespace qor::molecule {
 
 TLineReader::TLineReader(std::string_view text)
 {
-    constexpr char EndOfFile = 26;
     text = text.substr(0, text.find('\0'));
-    m_rest = text.substr(0, text.find(EndOfFile));
+    m_rest = text.substr(0, text.find(core::EndOfFileMark));
 }
 
 std::string_view TLineReader::PeekLine() const
@@ -24,6 +25,14 @@ std::string_view TLineReader::ReadLine()
         if (m_rest.starts_with(lineEnd))
             m_rest.remove_prefix(1);
     return line;
+}
+
+std::string ReadRemainingText(core::TTextFile& file)
+{
+    std::string text;
+    while (!file.Eof())
+        text += file.ReadChar();
+    return text;
 }
 
 } // namespace qor::molecule

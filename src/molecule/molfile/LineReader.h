@@ -1,6 +1,11 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+
+namespace qor::core {
+class TTextFile;
+}
 
 namespace qor::molecule {
 
@@ -19,5 +24,8 @@ public:
 private:
     std::string_view m_rest;
 };
+
+/// All that is still to be read of an open text file, for a `TLineReader`.
+std::string ReadRemainingText(core::TTextFile& file);
 
 } // namespace qor::molecule
