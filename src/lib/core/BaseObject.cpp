@@ -1,5 +1,7 @@
 #include "lib/core/BaseObject.h"
 
+#include "lib/core/ClassName.h"
+
 #include <cstdlib>
 #include <cxxabi.h>
 #include <typeinfo>
@@ -18,7 +20,12 @@ void TBaseObject::StoreXML(TBaseStream& /*stream*/) const
 
 std::string TBaseObject::ClassName() const
 {
-    const char* mangled = typeid(*this).name();
+    return ClassNameOf(typeid(*this));
+}
+
+std::string ClassNameOf(const std::type_info& type)
+{
+    const char* mangled = type.name();
     const std::unique_ptr<char, void (*)(void*)> demangled(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
                                                            std::free);
 
