@@ -20,7 +20,7 @@ public:
         : m_needs(needs), m_neighbours(needs.size()), m_partners(needs.size(), Nobody)
     {
         for (const auto& [a, b] : bonds)
-            if (needs[a] != TDoubleBondNeed::None && needs[b] != TDoubleBondNeed::None) {
+            if (MayTakeDoubleBond(needs[a]) && MayTakeDoubleBond(needs[b])) {
                 m_neighbours[a].push_back(b);
                 m_neighbours[b].push_back(a);
             }
@@ -28,6 +28,22 @@ public:
 
     int PartnerOf(int atom) const { return m_partners[atom]; }
 
+    bool PairRequiredAtoms()
+    {
+        for (int atom = 0; atom < std::ssize(m_needs); ++atom)
+            if (m_needs[atom] == TDoubleBondNeed::Required && !Pair(atom, true))
+                return false;
+        return true;
+    }
+
+    void PairOptionalAtoms()
+    {
+        for (int atom = 0; atom < std::ssize(m_needs); ++atom)
+            if (m_needs[atom] == TDoubleBondNeed::Optional)
+                Pair(atom, false);
+    }
+
+private:
     /// Finds the atom a partner without leaving another atom single, except an optional one if `mayDisplace`.
     bool Pair(int root, bool mayDisplace)
     {
@@ -46,7 +62,6 @@ public:
         return true;
     }
 
-private:
     void StartTree(int root)
     {
         m_parents.assign(m_needs.size(), Nobody);
@@ -130,6 +145,21 @@ private:
     std::vector<bool> m_isOuter;
 };
 
+/// Without this guanine would lose two hydrogens for the sake of one more double bond.
+std::vector<TDoubleBondNeed> WithAmideNitrogens(std::vector<TDoubleBondNeed> needs,
+                                                std::span<const std::pair<int, int>> bonds)
+{
+    for (const auto& [a, b] : bonds)
+        for (const auto& [carbon, nitrogen] : {std::pair{a, b}, std::pair{b, a}}) {
+            if (needs[carbon] != TDoubleBondNeed::Carbonyl || needs[nitrogen] != TDoubleBondNeed::Optional)
+                continue;
+            needs[nitrogen] = TDoubleBondNeed::None;
+            if (!TMatching(needs, bonds).PairRequiredAtoms())
+                needs[nitrogen] = TDoubleBondNeed::Optional;
+        }
+    return needs;
+}
+
 bool IsAromatic(const TNeighbourEntry& bond)
 {
     return bond.Aromatic || BondKind(bond.Bond) == AromaticBond;
@@ -158,7 +188,7 @@ TDoubleBondNeed DoubleBondNeed(TElementCode code, int charge, int usedValence)
     if (expanded)
         return TDoubleBondNeed::Required;
     if (usedValence >= valence)
-        return TDoubleBondNeed::None;
+        return code == "C" && charge == 0 ? TDoubleBondNeed::Carbonyl : TDoubleBondNeed::None;
     const bool likeCarbon = donor ? charge > 0 : element->Group == CarbonGroup ? charge == 0 : charge < 0;
     return likeCarbon ? TDoubleBondNeed::Required : TDoubleBondNeed::Optional;
 }
@@ -166,13 +196,11 @@ TDoubleBondNeed DoubleBondNeed(TElementCode code, int charge, int usedValence)
 std::optional<std::vector<bool>> ChooseDoubleBonds(std::span<const TDoubleBondNeed> needs,
                                                    std::span<const std::pair<int, int>> bonds)
 {
-    TMatching matching(needs, bonds);
-    for (int atom = 0; atom < std::ssize(needs); ++atom)
-        if (needs[atom] == TDoubleBondNeed::Required && !matching.Pair(atom, true))
-            return std::nullopt;
-    for (int atom = 0; atom < std::ssize(needs); ++atom)
-        if (needs[atom] == TDoubleBondNeed::Optional)
-            matching.Pair(atom, false);
+    const std::vector<TDoubleBondNeed> settled = WithAmideNitrogens({needs.begin(), needs.end()}, bonds);
+    TMatching matching(settled, bonds);
+    if (!matching.PairRequiredAtoms())
+        return std::nullopt;
+    matching.PairOptionalAtoms();
 
     std::vector<bool> isDouble;
     for (const auto& [a, b] : bonds)

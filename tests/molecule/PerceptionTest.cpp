@@ -172,6 +172,10 @@ TEST(Kekule, ResolvesAromaticBondsOrLeavesThemAlone)
     ASSERT_TRUE(ResolveAromaticBonds(imidazole));
     EXPECT_EQ(imidazole.FormulaText(true), "C3H4N2");
 
+    TMolecule guanine = Sketch("N C N C C C N C N N O", "1:2:3:4:5:6:1 5:7:8:9:4 2-10 6=11");
+    ASSERT_TRUE(ResolveAromaticBonds(guanine));
+    EXPECT_EQ(guanine.FormulaText(true), "C5H5N5O1");
+
     TMolecule odd = Sketch("C C C C C", "1:2:3:4:5:1");
     EXPECT_FALSE(ResolveAromaticBonds(odd));
     EXPECT_TRUE(odd.IsAromaticBond(1, 2));

@@ -173,7 +173,7 @@ int ImpliedHydrogens(TAtom atom, const TMolFileAtom& line)
     const int bonds = BondOrderSum(atom);
     const int unpaired = RadicalValence(line.Radical);
     const bool awaitsDoubleBond =
-        IsUnresolved(atom) && DoubleBondNeed(atom.Element, line.Charge, bonds + unpaired) != TDoubleBondNeed::None;
+        IsUnresolved(atom) && MayTakeDoubleBond(DoubleBondNeed(atom.Element, line.Charge, bonds + unpaired));
     const int reserved = awaitsDoubleBond ? 1 : 0;
     if (line.Valence)
         return std::max(0, *line.Valence - bonds - reserved);

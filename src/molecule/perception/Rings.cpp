@@ -46,18 +46,20 @@ void AddRingsAlongCycle(const TMolecule& molecule, const TRing& ring, TRings& ri
 
 /// Splits the rings into groups that hang together through `joined`, in the order of each group's first ring.
 template <typename Test>
-std::vector<std::vector<TRing*>> GroupRings(std::vector<TRing*> left, Test joined)
+std::vector<std::vector<TRing*>> GroupRings(std::span<TRing* const> rings, Test joined)
 {
     std::vector<std::vector<TRing*>> groups;
-    while (!left.empty()) {
-        std::vector<TRing*>& group = groups.emplace_back(1, left.front());
-        left.erase(left.begin());
-        for (std::size_t i = 0; i < group.size(); ++i) {
-            const auto apart = [&](const TRing* ring) { return !joined(*ring, *group[i]); };
-            const auto joining = std::stable_partition(left.begin(), left.end(), apart);
-            group.insert(group.end(), joining, left.end());
-            left.erase(joining, left.end());
-        }
+    std::vector<bool> grouped(rings.size());
+    for (std::size_t first = 0; first < rings.size(); ++first) {
+        if (grouped[first])
+            continue;
+        std::vector<TRing*>& group = groups.emplace_back(1, rings[first]);
+        for (std::size_t member = 0; member < group.size(); ++member)
+            for (std::size_t i = first + 1; i < rings.size(); ++i)
+                if (!grouped[i] && joined(*rings[i], *group[member])) {
+                    grouped[i] = true;
+                    group.push_back(rings[i]);
+                }
     }
     return groups;
 }
@@ -65,7 +67,7 @@ std::vector<std::vector<TRing*>> GroupRings(std::vector<TRing*> left, Test joine
 void AddBridgedRings(const TMolecule& molecule, TRings& rings)
 {
     const auto bridged = [](const TRing& a, const TRing& b) { return a.SharesTwoBondsWith(b); };
-    for (const std::vector<TRing*>& group : GroupRings({rings.begin(), rings.end()}, bridged)) {
+    for (const std::vector<TRing*>& group : GroupRings(rings, bridged)) {
         if (group.size() == 1)
             continue;
         const int largest = std::ranges::max(group, {}, &TRing::Size)->Size();
@@ -190,7 +192,7 @@ TRingSystems TMolecule::CollectRingSystems(bool aromaticOnly)
     };
 
     TRingSystems systems;
-    for (const std::vector<TRing*>& group : GroupRings(std::move(rings), joined)) {
+    for (const std::vector<TRing*>& group : GroupRings(rings, joined)) {
         TRings& system = systems.emplace_back();
         system.SystemNumber = static_cast<int>(systems.size());
         for (TRing* ring : group) {
