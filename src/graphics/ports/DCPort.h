@@ -154,7 +154,6 @@ public:
     explicit TPrnPort(int resolution);
 
     void UpdateResolution() override {}
-    int MeasureText(std::string_view text) override;
 };
 
 /// Keeps a port attached for a scope.

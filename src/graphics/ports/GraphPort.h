@@ -1,6 +1,7 @@
 #pragma once
 
 #include "graphics/ports/PortObjects.h"
+#include "lib/core/BaseObject.h"
 #include "platform/gui/drawing/Bitmaps.h"
 
 #include <span>
@@ -33,13 +34,12 @@ TPoint AlignInRect(const TRect& rect, TSize block, std::uint8_t alignment);
 /// The surface that everything is drawn through. The base draws nothing.
 ///
 /// The rectangles of figures include all four edges, and their corners may come in any order.
-class TGraphPort
+class TGraphPort : public core::TBaseObject
 {
 public:
     TGraphPort() = default;
     TGraphPort(const TGraphPort&) = delete;
     TGraphPort& operator=(const TGraphPort&) = delete;
-    virtual ~TGraphPort() = default;
 
     /// Logical units per inch.
     virtual int Resolution() const;

@@ -3,7 +3,7 @@
 #include "graphics/ports/DCPort.h"
 
 namespace qor::gui {
-class TWinControl;
+class TControl;
 }
 
 namespace qor::graphics {
@@ -12,7 +12,7 @@ namespace qor::graphics {
 class TWindowPort : public TDCPort
 {
 public:
-    explicit TWindowPort(gui::TWinControl* control);
+    explicit TWindowPort(gui::TControl* control);
     ~TWindowPort() override;
 
     void AttachDC(gui::HDC dc) override;
@@ -32,13 +32,17 @@ public:
     TRect GetChangedRect() const;
     void SetClipToClient(bool clip) { ClipToClient = clip; }
 
-    gui::TWinControl* Control;
+    gui::TControl* Control;
     bool ClipToClient = true;
     bool Buffering = false;
     gui::TOwned<gui::HBITMAP> BufferBitmap;
     gui::TOwned<gui::HDC> BufferDC;
     /// The window's context while `DC` is the buffer's.
     gui::HDC WindowDC;
+
+private:
+    TPoint m_bufferOrigin;
+    bool m_bufferHoldsScreen = false;
 };
 
 } // namespace qor::graphics
