@@ -163,7 +163,9 @@ std::unique_ptr<TFormatLine> TParagraph::CutTail()
     }
     if (Count() == 0)
         Append(std::make_unique<TFormatLine>(typingFont));
+    // What is left of a word that was cut may fit on the line above.
     GoEnd();
+    Reflow(0, 0);
     return tail;
 }
 
