@@ -118,6 +118,7 @@ int TDib::WriteBmp(TBaseStream& stream) const
     BITMAPINFOHEADER header = m_header;
     if (m_reducedFrom24) {
         header.BitCount = TrueColorBits;
+        header.ClrUsed = 0;
         header.SizeImage = static_cast<std::uint32_t>(DibRowBytes(Width(), TrueColorBits) * Height());
     }
     const int tableSize = m_reducedFrom24 ? 0 : static_cast<int>(Colors().size_bytes());
