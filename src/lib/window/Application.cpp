@@ -5,6 +5,7 @@
 #include "lib/window/ScopeExit.h"
 #include "lib/window/WindowHelpers.h"
 #include "lib/window/dialogs/Dialog.h"
+#include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/Application.h"
 #include "platform/gui/CommonDialogs.h"
 
@@ -36,10 +37,16 @@ TOWLApplication* OWLApplication()
     return instance;
 }
 
+HWND MainWindowHandle()
+{
+    return ControlHandle(instance ? instance->GetMainWindow() : nullptr);
+}
+
 TOWLApplication::TOWLApplication(std::string_view title)
     : m_title(title), m_ownsLoop(system::ThisModule() == system::ProgramModule() || !Application().OnMessage)
 {
     instance = this;
+    QorMsgBoxStartup();
     if (!m_ownsLoop)
         return;
     Application().Title = m_title;

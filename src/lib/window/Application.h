@@ -95,6 +95,8 @@ private:
 
 /// The application object of the module; null before it is made and after its end.
 TOWLApplication* OWLApplication();
+/// The window of its main window; none while any of the three does not exist.
+gui::HWND MainWindowHandle();
 
 /// Constructs an application object and starts it, which takes the virtual operations of the finished object.
 template <std::derived_from<TOWLApplication> Application, typename... Arguments>

@@ -127,7 +127,8 @@ void TOWLCheckBox::OnDialogChar(TMessage& message)
         ReportClickToParent();
 }
 
-TOWLRadioButton::TOWLRadioButton(TCreateDetached, TComponent* owner, int id) : TDialogControl(CreateDetached, owner, id) {}
+TOWLRadioButton::TOWLRadioButton(TCreateDetached, TComponent* owner, int id) : TDialogControl(CreateDetached, owner, id)
+{}
 
 TOWLRadioButton::TOWLRadioButton(TControl* parent, const TDialogResourceReader& reader, const TDialogItem& item)
     : TDialogControl(parent)

@@ -88,7 +88,8 @@ protected:
     void ReportClickToParent()
     {
         if (gui::TControl* parent = this->ParentWindow())
-            parent->Perform(gui::WM_COMMAND, gui::MAKEWPARAM(this->GetId(), gui::BN_CLICKED), gui::ToParam(this->Handle()));
+            parent->Perform(gui::WM_COMMAND, gui::MAKEWPARAM(this->GetId(), gui::BN_CLICKED),
+                            gui::ToParam(this->Handle()));
     }
 
 private:

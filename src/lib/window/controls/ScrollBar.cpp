@@ -53,7 +53,10 @@ int TOWLScrollBar::DeltaPos(int delta)
 std::size_t TOWLScrollBar::TransferField(std::span<std::byte> field, TTransfer direction)
 {
     return TransferValue<TScrollBarField>(
-        field, direction, [this](TScrollBarField& value) { value = {Min(), Max(), Position()}; },
+        field, direction,
+        [this](TScrollBarField& value) {
+            value = {Min(), Max(), Position()};
+        },
         [this](const TScrollBarField& value) { SetParams(value.Position, value.Min, value.Max); });
 }
 

@@ -76,7 +76,8 @@ void ConvertEntries(const TMenuItem& from, TMenuItem& to, TActionList* actions)
 {
     for (const auto& entry : from.Items()) {
         const int command = entry->Count() > 0 ? TMenuItem::PopupCommand : entry->Command;
-        auto converted = std::make_unique<TQorMenuItem>(entry->Caption, actions, MenuItemStateFlags(entry.get()), command);
+        auto converted =
+            std::make_unique<TQorMenuItem>(entry->Caption, actions, MenuItemStateFlags(entry.get()), command);
         ConvertEntries(*entry, to.Add(std::move(converted)), actions);
     }
 }

@@ -20,8 +20,7 @@ struct TMenuTarget
     TMenuTarget(int command) : Command(command) {}
     template <std::derived_from<gui::TMenuItem> T>
     TMenuTarget(std::unique_ptr<T> subMenu) : SubMenu(std::move(subMenu))
-    {
-    }
+    {}
 
     int Command = 0;
     std::unique_ptr<gui::TMenuItem> SubMenu;
