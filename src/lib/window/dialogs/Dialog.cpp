@@ -196,11 +196,14 @@ void TDialog::GetDefaultButton(TMessage& message)
 bool TDialog::CanCloseFromSystemMenu()
 {
     const TMenuItem* close = SystemMenu().FindCommand(SC_CLOSE);
-    return close && close->Enabled;
+    return (GetStyle() & WS_SYSMENU) && close && close->Enabled;
 }
 
 void TDialog::CMDialogKey(TMessage& message)
 {
+    if (Parent())
+        return TWindowsObject::CMDialogKey(message);
+
     const int key = LOWORD(message.WParam);
     const TShiftState shift = GetShiftState();
     const bool escapes = key == VK_ESCAPE && !shift.Any() && EscapeCloses && CanCloseFromSystemMenu();
