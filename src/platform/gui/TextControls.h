@@ -58,6 +58,7 @@ class TCustomEdit : public TControl
 public:
     explicit TCustomEdit(TComponent* owner = nullptr);
     void Dispatch(TMessage& message) override;
+    void DefaultHandler(TMessage& message) override;
 
     /// The text as UTF-8, for a field that holds a path.
     std::string PathText() const;

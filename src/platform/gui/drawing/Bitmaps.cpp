@@ -1,5 +1,6 @@
 #include "platform/gui/drawing/Bitmaps.h"
 
+#include "platform/gui/Screen.h"
 #include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/QtDrawing.h"
 #include "platform/gui/drawing/SurfaceContext.h"
@@ -32,7 +33,7 @@ HBITMAP AddBitmap(QImage image, TSize size, double ratio)
 
 double ScreenPixelRatio()
 {
-    StartDrawingSystem();
+    EnsureToolkit();
     return qGuiApp->devicePixelRatio();
 }
 
@@ -196,7 +197,7 @@ HBITMAP CreateImageBitmap(std::string_view file)
     const std::size_t start = file.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
     if (start != file.npos && file[start] == '<')
         return CreateSvgBitmap(file);
-    StartDrawingSystem();
+    EnsureToolkit();
     return CreateBitmapFromQImage(QImage::fromData(QByteArrayView(file.data(), std::ssize(file))));
 }
 

@@ -1,5 +1,6 @@
 #include "platform/gui/drawing/Context.h"
 
+#include "platform/gui/Screen.h"
 #include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/Typeface.h"
 
@@ -17,7 +18,7 @@ auto& Contexts()
 
 QSize ScreenSize()
 {
-    StartDrawingSystem();
+    EnsureToolkit();
     const QScreen* screen = QGuiApplication::primaryScreen();
     return screen ? screen->size() : QSize(0, 0);
 }
@@ -46,18 +47,6 @@ int ScreenCapability(TDeviceCap cap)
 }
 
 } // namespace
-
-void StartDrawingSystem()
-{
-    static int argc = 1;
-    static char name[] = "qor";
-    static char* argv[] = {name, nullptr};
-    if (!QCoreApplication::instance()) {
-        if (qEnvironmentVariableIsEmpty("DISPLAY"))
-            qputenv("QT_QPA_PLATFORM", "offscreen");
-        static TImmortal<QApplication> application{argc, argv};
-    }
-}
 
 HDC AddContext(std::unique_ptr<TContext> context)
 {

@@ -121,9 +121,6 @@ Context* FindContextOf(HDC dc)
     return dynamic_cast<Context*>(FindContext(dc));
 }
 
-/// Starts Qt, which fonts, images and printers need.
-void StartDrawingSystem();
-
 /// The plain colour for one that may be a palette index.
 COLORREF ResolveColor(HPALETTE palette, COLORREF colour);
 int NearestColorIndex(std::span<const COLORREF> entries, COLORREF colour);

@@ -1,5 +1,6 @@
 #include "platform/gui/drawing/Fonts.h"
 
+#include "platform/gui/Screen.h"
 #include "platform/gui/drawing/Context.h"
 #include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/QtDrawing.h"
@@ -85,7 +86,7 @@ QFont ToQFont(HFONT handle)
 
 std::vector<std::string> EnumFontFamilies()
 {
-    StartDrawingSystem();
+    EnsureToolkit();
     std::vector<std::string> names{"Arial", "Courier New", "Symbol", "Times New Roman"};
     for (const QString& family : QFontDatabase::families(QFontDatabase::Latin)) {
         // Qt adds the foundry in brackets to a family that is installed twice.

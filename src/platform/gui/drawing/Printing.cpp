@@ -1,12 +1,12 @@
 #include "platform/gui/drawing/Printing.h"
 
+#include "platform/gui/CommonDialogs.h"
+#include "platform/gui/Screen.h"
 #include "platform/gui/drawing/PainterContext.h"
 #include "platform/system/CodePages.h"
 #include "platform/system/File.h"
 
-#include <QApplication>
 #include <QBuffer>
-#include <QFileDialog>
 #include <QFileInfo>
 #include <QPdfWriter>
 #include <QPrinter>
@@ -32,7 +32,7 @@ QPrinterInfo QueueOf(const std::string& device)
 {
     if (device == PdfPrinterName)
         return {};
-    StartDrawingSystem();
+    EnsureToolkit();
     return QPrinterInfo::printerInfo(ToQString(device));
 }
 
@@ -65,12 +65,11 @@ QPageSize PageSizeFor(const QList<QPageSize>& sizes, int code)
 
 std::string AskForPdfFile(const std::string& title)
 {
-    StartDrawingSystem();
-    QFileDialog dialog(QApplication::activeWindow(), "Print to PDF", {}, "PDF Documents (*.pdf)");
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setDefaultSuffix("pdf");
-    dialog.selectFile(QFileInfo(ToQString(title)).completeBaseName() + ".pdf");
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0).toStdString() : std::string();
+    TFileDialog dialog{.Title = "Print to PDF",
+                       .FileName = QFileInfo(ToQString(title)).completeBaseName().toStdString() + ".pdf",
+                       .Filters = {{"PDF Documents (*.pdf)", "*.pdf"}},
+                       .DefaultExtension = "pdf"};
+    return GetSaveFileName(dialog) ? dialog.FileName : std::string();
 }
 
 /// Hands a finished document to CUPS.
@@ -282,7 +281,7 @@ TPrinterContext* FindPrinter(HDC dc)
 
 std::vector<TPrinterNames> EnumPrinters()
 {
-    StartDrawingSystem();
+    EnsureToolkit();
     QStringList queues = QPrinterInfo::availablePrinterNames();
     queues.removeAll(PdfPrinterName);
     if (const qsizetype preferred = queues.indexOf(QPrinterInfo::defaultPrinterName()); preferred > 0)
@@ -326,7 +325,7 @@ HDC CreatePrinterDC(const std::string& device, const DEVMODE& mode)
     const QPrinterInfo queue = QueueOf(device);
     if (queue.isNull() && device != PdfPrinterName)
         return {};
-    StartDrawingSystem();
+    EnsureToolkit();
     return AddContext(std::make_unique<TPrinterContext>(queue, mode));
 }
 

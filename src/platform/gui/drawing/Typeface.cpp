@@ -1,5 +1,6 @@
 #include "platform/gui/drawing/Typeface.h"
 
+#include "platform/gui/Screen.h"
 #include "platform/gui/drawing/Context.h"
 #include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/QtDrawing.h"
@@ -89,7 +90,7 @@ const TTypeface& TTypeface::For(const LOGFONT& font)
 TTypeface::TTypeface(const LOGFONT& font)
     : IsInterface(IsInterfaceFace(FoldCase(font.FaceName))), IsSymbol(SameText(font.FaceName, "Symbol"))
 {
-    StartDrawingSystem();
+    EnsureToolkit();
     Request.setFamilies(FamiliesFor(font.FaceName));
     Request.setBold(font.Weight > FW_NORMAL + 100);
     Request.setItalic(font.Italic);

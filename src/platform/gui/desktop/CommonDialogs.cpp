@@ -1,0 +1,264 @@
+#include "platform/gui/CommonDialogs.h"
+
+#include "platform/gui/Window.h"
+#include "platform/gui/drawing/QtDrawing.h"
+#include "platform/gui/toolkit/Peer.h"
+#include "platform/gui/toolkit/TopLevel.h"
+#include "platform/system/Folders.h"
+
+#include <QApplication>
+#include <QColorDialog>
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QFileDialog>
+#include <QGridLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QMessageBox>
+#include <QPushButton>
+#include <QStyle>
+
+#include <cstdio>
+
+namespace qor::gui {
+namespace {
+
+QString QtPath(std::string_view path)
+{
+    return QString::fromUtf8(path.data(), std::ssize(path));
+}
+
+struct TBoxButton
+{
+    int Id;
+    const char* Caption;
+};
+
+/// The last is the most cautious.
+std::vector<TBoxButton> BoxButtons(unsigned flags)
+{
+    constexpr TBoxButton Ok{IDOK, "OK"}, Cancel{IDCANCEL, "Cancel"}, Yes{IDYES, "&Yes"}, No{IDNO, "&No"},
+        Retry{IDRETRY, "&Retry"};
+    switch (flags & MB_TYPEMASK) {
+    case MB_OKCANCEL:
+        return {Ok, Cancel};
+    case MB_ABORTRETRYIGNORE:
+        return {Retry, {IDIGNORE, "&Ignore"}, {IDABORT, "&Abort"}};
+    case MB_YESNOCANCEL:
+        return {Yes, No, Cancel};
+    case MB_YESNO:
+        return {Yes, No};
+    case MB_RETRYCANCEL:
+        return {Retry, Cancel};
+    default:
+        return {Ok};
+    }
+}
+
+/// The dialog shows what stands before the last brackets, and filters by what is inside them.
+QString NameFilter(const TFileFilter& filter)
+{
+    return QtText(filter.Description) + " (" + QtText(filter.Patterns).replace("*.*", "*").replace(';', ' ') + ")";
+}
+
+class TFileWidget : public QFileDialog
+{
+public:
+    TFileWidget(TFileDialog& request, AcceptMode mode)
+        : m_request(request), m_name(*findChild<QLineEdit*>("fileNameEdit")),
+          m_types(*findChild<QComboBox*>("fileTypeCombo"))
+    {
+        setAcceptMode(mode);
+        setFileMode(mode == AcceptSave ? AnyFile : request.MultiSelect ? ExistingFiles : ExistingFile);
+        if (!request.Title.empty())
+            setWindowTitle(QtText(request.Title));
+        setDefaultSuffix(QtText(request.DefaultExtension));
+        AddFilters();
+        if (!request.InitialFolder.empty())
+            setDirectory(QtPath(request.InitialFolder));
+        selectFile(QtPath(request.FileName));
+        setSidebarUrls({QUrl::fromLocalFile(QtPath(system::HomeFolder())),
+                        QUrl::fromLocalFile(QtPath(system::DocumentsFolder())), QUrl::fromLocalFile("/")});
+        if (request.RecentFolders)
+            AddRecentFolders();
+        if (request.RecentFiles)
+            AddRecentFiles();
+        if (request.OnHelp)
+            AddHelpButton();
+    }
+
+    bool Run()
+    {
+        if (RunDialog(*this, m_request.Owner) != Accepted)
+            return false;
+        m_request.FileNames.clear();
+        for (const QString& file : selectedFiles())
+            m_request.FileNames.push_back(file.toStdString());
+        m_request.FileName = m_request.FileNames.at(0);
+        m_request.FilterIndex = FilterIndex();
+        return true;
+    }
+
+protected:
+    void accept() override
+    {
+        if (!QFileInfo(directory(), m_name.text()).isDir() && !m_name.text().contains('"'))
+            AdjustName(false);
+        QFileDialog::accept();
+    }
+
+private:
+    int FilterIndex() const { return m_request.Filters.empty() ? m_request.FilterIndex : m_types.currentIndex() + 1; }
+    QGridLayout& Grid() const { return static_cast<QGridLayout&>(*layout()); }
+
+    void AddFilters()
+    {
+        if (m_request.Filters.empty()) {
+            m_types.hide();
+            return findChild<QLabel*>("fileTypeLabel")->hide();
+        }
+        QStringList filters;
+        for (const TFileFilter& filter : m_request.Filters)
+            filters << NameFilter(filter);
+        setOption(HideNameFilterDetails);
+        setNameFilters(filters);
+        selectNameFilter(filters.value(m_request.FilterIndex - 1, filters.front()));
+        connect(&m_types, &QComboBox::activated, this, [this] { AdjustName(true); });
+    }
+
+    void AdjustName(bool filterChanged)
+    {
+        if (m_request.AdjustName && !m_name.text().isEmpty())
+            m_name.setText(QtPath(m_request.AdjustName(m_name.text().toStdString(), FilterIndex(), filterChanged)));
+    }
+
+    void AddRecentFolders()
+    {
+        auto& folders = AddWidget<QComboBox>();
+        auto& label = AddWidget<QLabel>("&Folder:");
+        label.setBuddy(&folders);
+        folders.setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+        folders.setPlaceholderText("Recent folders");
+        for (const std::string& folder : *m_request.RecentFolders)
+            if (QFileInfo(QtPath(folder)).isDir())
+                folders.addItem(QDir::cleanPath(QtPath(folder)));
+        const int row = Grid().rowCount();
+        Grid().addWidget(&label, row, 0);
+        Grid().addWidget(&folders, row, 1);
+
+        const auto follow = [this, &folders] { folders.setCurrentIndex(folders.findText(directory().absolutePath())); };
+        follow();
+        connect(this, &QFileDialog::directoryEntered, this, follow);
+        connect(&folders, &QComboBox::textActivated, this, [this](const QString& folder) {
+            const QString name = QFileInfo(m_name.text()).fileName();
+            setDirectory(folder);
+            m_name.setText(name);
+        });
+    }
+
+    void AddRecentFiles()
+    {
+        auto& menu = AddWidget<QMenu>(this);
+        QAction* drop =
+            m_name.addAction(style()->standardIcon(QStyle::SP_TitleBarUnshadeButton), QLineEdit::TrailingPosition);
+        drop->setToolTip("Recent files");
+        connect(drop, &QAction::triggered, this, [this, &menu] {
+            menu.clear();
+            for (const std::string& file : m_request.RecentFiles(FilterIndex()))
+                menu.addAction(QtPath(file).replace("&", "&&"), this, [this, file] { m_name.setText(QtPath(file)); });
+            if (menu.isEmpty())
+                menu.addAction("No recent files")->setEnabled(false);
+            menu.setMinimumWidth(m_name.width());
+            menu.popup(m_name.mapToGlobal(m_name.rect().bottomLeft()));
+        });
+    }
+
+    void AddHelpButton()
+    {
+        auto& help = AddWidget<QPushButton>("&Help");
+        help.setAutoDefault(false);
+        Grid().addWidget(&help, Grid().rowCount() - (m_request.RecentFolders ? 1 : 0), 2);
+        connect(&help, &QPushButton::clicked, this, [this] { Defer(m_request.OnHelp); });
+    }
+
+    TFileDialog& m_request;
+    QLineEdit& m_name;
+    QComboBox& m_types;
+};
+
+} // namespace
+
+int MessageBox(HWND owner, std::string_view text, std::string_view caption, unsigned flags)
+{
+    constexpr int IconStep = MB_ICONHAND, DefaultStep = MB_DEFBUTTON2;
+    const std::vector<TBoxButton> buttons = BoxButtons(flags);
+    if (!HasDisplay()) {
+        std::fprintf(stderr, "%s: %s\n", qUtf8Printable(QtText(caption)), qUtf8Printable(QtText(text)));
+        return buttons.back().Id;
+    }
+    EnsureToolkit();
+    QMessageBox box;
+    box.setWindowTitle(QtText(caption));
+    box.setTextFormat(Qt::PlainText);
+    box.setText(QtText(text));
+    box.setWindowFlag(Qt::WindowStaysOnTopHint, flags & (MB_TOPMOST | MB_SYSTEMMODAL));
+    if (const int icon = static_cast<int>(flags & MB_ICONMASK) / IconStep)
+        box.setIconPixmap(QPixmap::fromImage(ToQImage(LoadIcon(static_cast<TSystemIcon>(IDI_HAND + icon - 1)))));
+
+    QList<QAbstractButton*> widgets;
+    for (const TBoxButton& button : buttons)
+        widgets << box.addButton(button.Caption, QMessageBox::ActionRole);
+    box.setDefaultButton(static_cast<QPushButton*>(widgets.value((flags & MB_DEFMASK) / DefaultStep, widgets.front())));
+    box.setEscapeButton(widgets.back());
+    RunDialog(box, owner);
+    const auto clicked = widgets.indexOf(box.clickedButton());
+    return clicked < 0 ? buttons.back().Id : buttons[clicked].Id;
+}
+
+void MessageBeep(unsigned)
+{
+    EnsureToolkit();
+    QApplication::beep();
+}
+
+bool GetOpenFileName(TFileDialog& dialog)
+{
+    EnsureToolkit();
+    return TFileWidget(dialog, QFileDialog::AcceptOpen).Run();
+}
+
+bool GetSaveFileName(TFileDialog& dialog)
+{
+    EnsureToolkit();
+    return TFileWidget(dialog, QFileDialog::AcceptSave).Run();
+}
+
+std::optional<std::string> ChooseFolder(HWND owner, std::string_view title, std::string_view initialFolder)
+{
+    EnsureToolkit();
+    QFileDialog dialog(nullptr, QtText(title), QtPath(initialFolder));
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    if (RunDialog(dialog, owner) != QDialog::Accepted)
+        return std::nullopt;
+    return dialog.selectedFiles().value(0).toStdString();
+}
+
+bool TColorDialog::Execute(HWND owner)
+{
+    EnsureToolkit();
+    for (int i = 0; i < std::min<int>(std::ssize(CustomColors), QColorDialog::customCount()); ++i)
+        QColorDialog::setCustomColor(i, QtColor(CustomColors[i]));
+    QColorDialog dialog(QtColor(Color));
+    dialog.setWindowTitle("Color");
+    if (RunDialog(dialog, owner) != QDialog::Accepted)
+        return false;
+    Color = SuiteColor(dialog.currentColor());
+    CustomColors.clear();
+    for (int i = 0; i < QColorDialog::customCount(); ++i)
+        CustomColors.push_back(SuiteColor(QColorDialog::customColor(i)));
+    return true;
+}
+
+} // namespace qor::gui
