@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -63,5 +64,22 @@ struct TTestPicture
     gui::TOwned<gui::HDC> Context{gui::CreateCompatibleDC()};
     gui::HDC DC = Context.Get();
 };
+
+/// The greatest difference in mean colour between two pictures over any square of that side.
+inline int LargestLocalDifference(const TTestPicture& a, const TTestPicture& b, int side = 15)
+{
+    const auto first = a.Pixels();
+    const auto second = b.Pixels();
+    std::map<std::tuple<int, int, int>, int> sums;
+    for (int i = 0; i < std::ssize(first); ++i) {
+        for (const int shift : {0, 8, 16})
+            sums[{i % a.Size.Width / side, i / a.Size.Width / side, shift}] +=
+                int(first[i] >> shift & 255) - int(second[i] >> shift & 255);
+    }
+    int largest = 0;
+    for (const auto& [square, sum] : sums)
+        largest = std::max(largest, std::abs(sum) / (side * side));
+    return largest;
+}
 
 } // namespace qor::tests

@@ -33,7 +33,7 @@ void TPortPen::Reset()
 
 LOGPEN TPortPen::GetLogPen() const
 {
-    constexpr TPenKind Hairlines[] = {PS_NULL, PS_SOLID, PS_DASH, PS_DOT, PS_DASHDOT, PS_DASHDOTDOT};
+    constexpr TLogPenStyle Hairlines[] = {PS_NULL, PS_SOLID, PS_DASH, PS_DOT, PS_DASHDOT, PS_DASHDOTDOT};
     if (Info.Width == 0)
         return {Translate(Hairlines, Info.Style, PS_SOLID), 0, Info.Color};
     return {Info.Style == TLineStyle::None ? PS_NULL : PS_INSIDEFRAME, Info.Width, Info.Color};

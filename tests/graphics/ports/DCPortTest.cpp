@@ -26,23 +26,6 @@ void DrawSceneOn(HDC dc, int pixelsPerInch)
     DrawScene(port);
 }
 
-/// The greatest difference in mean colour between two pictures over any square of that side.
-int LargestLocalDifference(const TTestPicture& a, const TTestPicture& b, int side = 15)
-{
-    const auto first = a.Pixels();
-    const auto second = b.Pixels();
-    std::map<std::tuple<int, int, int>, int> sums;
-    for (int i = 0; i < std::ssize(first); ++i) {
-        for (const int shift : {0, 8, 16})
-            sums[{i % a.Size.Width / side, i / a.Size.Width / side, shift}] +=
-                int(first[i] >> shift & 255) - int(second[i] >> shift & 255);
-    }
-    int largest = 0;
-    for (const auto& [square, sum] : sums)
-        largest = std::max(largest, std::abs(sum) / (side * side));
-    return largest;
-}
-
 class DCPort : public testing::Test
 {
 protected:

@@ -101,7 +101,7 @@ Enum InRange(int value, Enum last)
 
 HPEN ReadPen(TReader& in)
 {
-    const TPenKind style = InRange(in.Short() & 0x0F, PS_INSIDEFRAME);
+    const TLogPenStyle style = InRange(in.Short() & 0x0F, PS_INSIDEFRAME);
     const int width = in.Short();
     in.Short();
     return CreatePen(style, width, in.Long());

@@ -40,7 +40,7 @@ HPEN CreatePenIndirect(const LOGPEN& pen)
     return Pens().Add(pen);
 }
 
-HPEN CreatePen(TPenKind style, int width, COLORREF colour)
+HPEN CreatePen(TLogPenStyle style, int width, COLORREF colour)
 {
     return CreatePenIndirect({style, width, colour});
 }

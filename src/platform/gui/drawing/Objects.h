@@ -9,7 +9,7 @@
 namespace qor::gui {
 
 /// Dashes apply to pens one pixel wide only. An inside-frame pen keeps a closed figure within its rectangle.
-enum TPenKind
+enum TLogPenStyle
 {
     PS_SOLID,
     PS_DASH,
@@ -19,7 +19,7 @@ enum TPenKind
     PS_NULL,
     PS_INSIDEFRAME
 };
-enum TBrushKind
+enum TLogBrushStyle
 {
     BS_SOLID,
     BS_NULL,
@@ -37,7 +37,7 @@ enum THatch
 
 struct LOGPEN
 {
-    TPenKind Style = PS_SOLID;
+    TLogPenStyle Style = PS_SOLID;
     int Width = 0; ///< In logical units; 0 is one pixel at any scale.
     COLORREF Color = 0;
 
@@ -46,7 +46,7 @@ struct LOGPEN
 
 struct LOGBRUSH
 {
-    TBrushKind Style = BS_SOLID;
+    TLogBrushStyle Style = BS_SOLID;
     COLORREF Color = 0;
     THatch Hatch = HS_HORIZONTAL;
 
@@ -54,7 +54,7 @@ struct LOGBRUSH
 };
 
 HPEN CreatePenIndirect(const LOGPEN& pen);
-HPEN CreatePen(TPenKind style, int width, COLORREF colour);
+HPEN CreatePen(TLogPenStyle style, int width, COLORREF colour);
 HBRUSH CreateBrushIndirect(const LOGBRUSH& brush);
 HBRUSH CreateSolidBrush(COLORREF colour);
 HBRUSH CreateHatchBrush(THatch hatch, COLORREF colour);

@@ -11,6 +11,10 @@ constexpr QPointF PixelCentre{0.5, 0.5};
 constexpr int HatchPitch = 8;
 /// A printer's single dot is too faint for a hairline.
 constexpr double HairlinesPerInch = 300;
+/// Qt draws lines of up to one pixel by a shortcut that moves them as the clip changes, leaving kinks after a repaint.
+constexpr double LeastSmoothWidth = 1.01;
+/// On a narrower line, square ends look no different from round ones and are much quicker.
+constexpr double LeastRoundCapWidth = 1.5;
 
 QPainter::CompositionMode CompositionFor(int rop)
 {
@@ -100,6 +104,37 @@ void WalkLine(QPoint from, QPoint to, const QRect& visible, std::span<const int>
     if (!run.isEmpty())
         fill(run);
     phase += length;
+}
+
+bool IsRectilinear(std::span<const TPoint> points)
+{
+    const auto isSlanted = [](TPoint a, TPoint b) { return a.X != b.X && a.Y != b.Y; };
+    return std::ranges::adjacent_find(points, isSlanted) == points.end();
+}
+
+/// A line without length keeps a little, so that its round ends make a dot.
+QPainterPath PathThrough(QPolygonF points)
+{
+    constexpr QPointF Speck{0.125, 0};
+    if (points.boundingRect().isNull())
+        points.back() += Speck;
+    QPainterPath path;
+    path.addPolygon(points);
+    return path;
+}
+
+/// Strokes with the painter's pen so that the same pixels are hit wherever the surface begins: the outline is made
+/// around the origin, where it always rounds alike, and its corners are put on whole pixels.
+void FillStroke(QPainter& painter, const QPainterPath& path)
+{
+    const QPoint origin = (path.currentPosition() - PixelCentre / 2).toPoint();
+    const QPainterPath stroke =
+        QPainterPathStroker(painter.pen()).createStroke(path.translated(-origin - PixelCentre / 2));
+    QPainterPath outline;
+    outline.setFillRule(Qt::WindingFill);
+    for (const QPolygonF& part : stroke.toSubpathPolygons())
+        outline.addPolygon(part.toPolygon().translated(origin));
+    painter.fillPath(outline, painter.pen().color());
 }
 
 /// The lines of a hatch that cross `area`.
@@ -204,9 +239,7 @@ bool TPainterContext::DrawsWholePixels(std::span<const TPoint> points) const
         return false;
     if (!IsSmooth())
         return true;
-    const auto isSlanted = [](TPoint a, TPoint b) { return a.X != b.X && a.Y != b.Y; };
-    return (State.Pen.Width == 0 || State.Mapping.Mode == MM_TEXT) &&
-           std::ranges::adjacent_find(points, isSlanted) == points.end();
+    return (State.Pen.Width == 0 || State.Mapping.Mode == MM_TEXT) && IsRectilinear(points);
 }
 
 QColor TPainterContext::ToColor(COLORREF colour) const
@@ -246,13 +279,12 @@ QPainter* TPainterContext::BeginFigure(const QRectF& area)
 
 void TPainterContext::UsePen(QPainter& painter)
 {
-    const double width = PenWidth();
+    const double width = IsSmooth() ? std::max(PenWidth(), LeastSmoothWidth) : PenWidth();
     const QColor colour = ToColor(State.Pen.Color);
-    const bool bare = HasDashes() || (width == 1 && State.Mapping.Mode == MM_TEXT);
-    const Qt::PenCapStyle cap = bare ? Qt::FlatCap : Qt::RoundCap;
+    const Qt::PenCapStyle cap = HasDashes() ? Qt::FlatCap : width < LeastRoundCapWidth ? Qt::SquareCap : Qt::RoundCap;
     if (HasDashes() || m_pen.style() != Qt::SolidLine || m_pen.widthF() != width || m_pen.color() != colour ||
         m_pen.capStyle() != cap) {
-        m_pen = QPen(colour, width, Qt::SolidLine, cap, Qt::RoundJoin);
+        m_pen = QPen(colour, width, Qt::SolidLine, cap, cap == Qt::RoundCap ? Qt::RoundJoin : Qt::BevelJoin);
         QList<qreal> dashes;
         for (const int length : DashPattern(State.Pen))
             dashes << length * DotSize() / width;
@@ -263,37 +295,44 @@ void TPainterContext::UsePen(QPainter& painter)
 
 void TPainterContext::Polyline(std::span<const TPoint> points)
 {
-    if (DrawsWholePixels(points))
-        return StrokePixels(points);
     const QPolygonF line = ToCentres(points);
+    if (DrawsWholePixels(points))
+        return StrokePixels(line);
     QPainter* painter = BeginFigure(line.boundingRect());
     if (!painter)
         return;
     UsePen(*painter);
-    if (line.size() == 2 && line.front() == line.back())
+    if (!IsSmooth())
+        FillStroke(*painter, PathThrough(line));
+    else if (line.size() > 2)
+        painter->drawPolyline(line);
+    else if (line.front() == line.back())
         painter->drawPoint(line.front());
     else
-        painter->drawPolyline(line);
+        painter->drawLine(line.front(), line.back());
 }
 
-void TPainterContext::StrokePixels(std::span<const TPoint> points)
+// Unlike Qt's own thin lines these do not depend on the clip, so what XOR drew in a buffer can be erased on the window.
+void TPainterContext::StrokePixels(const QPolygonF& centres)
 {
-    QPainter* painter =
-        Begin(ToCentres(points).boundingRect().adjusted(-1, -1, 1, 1), CompositionFor(State.Rop), false);
+    QPainter* painter = Begin(centres.boundingRect().adjusted(-1, -1, 1, 1), CompositionFor(State.Rop), false);
     if (!painter)
         return;
+    const auto pixelAt = [&](qsizetype i) {
+        return QPoint(ToCoordinate(centres[i].x() - PixelCentre.x()), ToCoordinate(centres[i].y() - PixelCentre.y()));
+    };
     const QColor colour = ToColor(State.Pen.Color);
     std::int64_t phase = 0;
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        WalkLine(ToPixel(points[i - 1]), ToPixel(points[i]), Bounds(), DashPattern(State.Pen), phase,
+    for (qsizetype i = 1; i < centres.size(); ++i)
+        WalkLine(pixelAt(i - 1), pixelAt(i), Bounds(), DashPattern(State.Pen), phase,
                  [&](const QRect& run) { painter->fillRect(run, colour); });
-    }
 }
 
 void TPainterContext::Polygon(std::span<const TPoint> points)
 {
     QPolygonF corners = ToCentres(points);
-    if (State.Mapping.Mode == MM_TEXT || !IsSmooth())
+    // A smooth slanted edge has to lie under its outline, or the background would show between the two.
+    if (!IsSmooth() || (State.Mapping.Mode == MM_TEXT && IsRectilinear(points)))
         corners.translate(-PixelCentre);
     if (QPainter* painter = BeginFigure(corners.boundingRect())) {
         QPainterPath path;
@@ -399,10 +438,15 @@ void TPainterContext::Figure(const TFigureSpec& figure)
     const QPainterPath outline = CurvedOutline(figure);
     if (figure.Kind != TFigure::Arc)
         FillPath(*painter, outline, State.Brush);
-    if (State.Pen.Style != PS_NULL) {
-        UsePen(*painter);
+    if (State.Pen.Style == PS_NULL)
+        return;
+    if (!IsSmooth() && PenWidth() == 1)
+        return StrokePixels(outline.toSubpathPolygons().value(0));
+    UsePen(*painter);
+    if (IsSmooth())
         painter->strokePath(outline, m_pen);
-    }
+    else
+        FillStroke(*painter, outline);
 }
 
 void TPainterContext::Image(const QRect& target, const QImage& image, const QRect& from, TBlitMode mode)

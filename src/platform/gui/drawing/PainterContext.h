@@ -42,7 +42,7 @@ private:
     QPainter* Begin(const QRectF& area, QPainter::CompositionMode mode, bool smooth);
     QPainter* BeginFigure(const QRectF& area);
     void UsePen(QPainter& painter);
-    void StrokePixels(std::span<const TPoint> points);
+    void StrokePixels(const QPolygonF& centres);
     void FillPath(QPainter& painter, const QPainterPath& path, const LOGBRUSH& brush) const;
     void FillPixels(QPainter& painter, const QRect& rect, const LOGBRUSH& brush) const;
     void DrawRectangle(const QRect& rect);
