@@ -4,7 +4,7 @@
 #include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/Typeface.h"
 
-#include <QApplication>
+#include <QGuiApplication>
 #include <QScreen>
 
 namespace qor::gui {
