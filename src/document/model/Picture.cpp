@@ -30,8 +30,7 @@ void VisitNested(const TObjectColl& objects, const std::function<void(TGraphObje
 void RevalidateEach(const TObjectColl& objects)
 {
     for (TGraphObject* object : objects)
-        if (object)
-            object->Revalidate();
+        object->Revalidate();
 }
 
 void DetachAndFree(TObjectColl& objects)
@@ -75,10 +74,12 @@ TPicture::TPicture(TGraphDocument* document, TBaseStream& stream)
     if (!stream.IsOk())
         Fail();
 
-    // Linked objects find their partners by the stored indexes, so the gaps close only afterwards.
-    RevalidateAll();
+    // Linked objects find their partners by position, and after a gap they would find the wrong ones.
+    if (Objects.Contains(nullptr))
+        LinkedObjects.FreeAllItems();
     Objects.Pack();
     LinkedObjects.Pack();
+    RevalidateAll();
     m_storedBitmaps.clear();
     if (!HoldsForeignObjects())
         ReleaseLoadedStyles();
