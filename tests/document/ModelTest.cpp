@@ -81,7 +81,8 @@ TEST(Document, KeepsBetweenOneAndAHundredPages)
 {
     const auto document = TGraphDocument::Create(7);
     document->CurrentPageLayout()->PageWidth = 1234;
-    while (document->AddPage()) {}
+    while (document->AddPage()) {
+    }
     EXPECT_EQ(document->PageCount(), 100);
 
     document->GoToPage(500);

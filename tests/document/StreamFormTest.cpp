@@ -26,7 +26,8 @@ std::unique_ptr<TGraphDocument> SampleDocument()
     second.BackgroundColor = 0xEEDDCC;
     second.Options = std::make_unique<THTPageOptions>(document.get());
     second.Options->NextExecLink = link;
-    second.Options->BitmapTo = std::make_unique<TDrawBitmap>(&second.Options->Picture, SampleBitmap(), TRRect(0, 0, 8, 4));
+    second.Options->BitmapTo =
+        std::make_unique<TDrawBitmap>(&second.Options->Picture, SampleBitmap(), TRRect(0, 0, 8, 4));
     return document;
 }
 

@@ -186,11 +186,15 @@ void TGrBaseHandler::DrawSquare(TPoint point, int halfSide, bool filled)
     if (!port)
         return;
     PrepareForXor(*port);
+    TRect square = TRect::At(ToDevice(point), {}).Inflated(halfSide, halfSide);
     if (filled) {
         port->Pen.SetInvisible();
         port->Brush.SetSolid(WhiteColor);
+        // Without a pen, a rectangle stops one pixel short of its right and bottom edges.
+        ++square.Right;
+        ++square.Bottom;
     }
-    port->DrawRectangle(TRect::At(ToDevice(point), {}).Inflated(halfSide, halfSide));
+    port->DrawRectangle(square);
     PrepareForXor(*port);
 }
 
