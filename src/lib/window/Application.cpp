@@ -8,6 +8,7 @@
 #include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/Application.h"
 #include "platform/gui/CommonDialogs.h"
+#include "platform/system/ExceptionDisplay.h"
 
 #include <cstdlib>
 
@@ -194,10 +195,8 @@ void TOWLApplication::ReportError(int code)
 
 void TOWLApplication::ShowUnhandledException(const std::exception& error) const
 {
-    if (dynamic_cast<const core::EAbort*>(&error) || !core::ExceptionDisplayAllowed())
-        return;
-    core::MessageBoxProc(0, error.what(), m_title, MB_ICONHAND);
-    core::ExceptionDisplayed();
+    if (!dynamic_cast<const core::EAbort*>(&error))
+        system::DisplayException([&] { core::MessageBoxProc(0, error.what(), m_title, MB_ICONHAND); });
 }
 
 bool TOWLApplication::EnableDisableHook(TMessage& message)

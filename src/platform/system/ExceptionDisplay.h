@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 namespace qor::system {
 
 /// What the application object calls around the box of an unhandled exception. Either may be null.
@@ -10,5 +12,8 @@ struct TExceptionDisplayHooks
 };
 
 extern TExceptionDisplayHooks ExceptionDisplayHooks;
+
+/// Runs `showBox` between the hooks.
+void DisplayException(const std::function<void()>& showBox);
 
 } // namespace qor::system

@@ -9,6 +9,7 @@
 #include "platform/gui/toolkit/Peer.h"
 #include "platform/gui/toolkit/Toolkit.h"
 #include "platform/gui/toolkit/TopLevel.h"
+#include "platform/system/ExceptionDisplay.h"
 
 #include <QApplication>
 #include <QIcon>
@@ -202,7 +203,7 @@ void TApplication::HandleException()
         if (OnException)
             OnException(error);
         else
-            MessageBox({}, error.what(), Title, MB_OK | MB_ICONHAND);
+            system::DisplayException([&] { MessageBox({}, error.what(), Title, MB_OK | MB_ICONHAND); });
     };
     try {
         throw;
