@@ -55,7 +55,8 @@ protected:
 
 TEST_F(Controls, TransferInTheOrderOfBindingAndWithinTheirFields)
 {
-    struct [[gnu::packed]] {
+    struct [[gnu::packed]]
+    {
         std::uint16_t Aromatic = BST_CHECKED;
         char Name[5] = "ring";
         std::uint16_t Minus = 1;
@@ -92,7 +93,8 @@ TEST_F(Controls, TransferListsAndScrollBars)
 {
     const TItemTexts items{"ethane", "ethanol", "propane"};
     std::vector<int> chosen{0, 2};
-    struct [[gnu::packed]] {
+    struct [[gnu::packed]]
+    {
         TListBoxField Single, Multiple;
         const TItemTexts* ComboItems;
         char ComboText[8];

@@ -1,5 +1,5 @@
-#include "lib/window/menus/Actions.h"
 #include "lib/window/menus/Menus.h"
+#include "lib/window/menus/Actions.h"
 
 #include <gtest/gtest.h>
 

@@ -50,7 +50,8 @@ TStep Reads(std::string text, int id)
 
 TEST_F(MessageBoxes, AnswerEnterAndEscapeWithTheirOwnButtons)
 {
-    const struct {
+    const struct
+    {
         TBoxOptions Options;
         int Enter, Escape;
     } cases[] = {

@@ -42,14 +42,14 @@ TMeasuredText Measure(const TControl& text, int requestedWidth)
 TSize TitleSize(const TControl& control)
 {
     const TSize extent = GetTextExtent(control.Font().Handle(), control.Text());
-    return {extent.Width + TextSlack.Width, extent.Height + TextSlack.Height};
+    return {extent.Width + TextSlack.Width, extent.Height};
 }
 
 TSize CheckBoxSize(const TControl& box)
 {
     const TSize title = TitleSize(box);
     return {2 * GetSystemMetrics(SM_CXMENUCHECK) + title.Width,
-            std::clamp(GetSystemMetrics(SM_CYMENUCHECK), title.Height, 2 * title.Height)};
+            std::clamp(GetSystemMetrics(SM_CYMENUCHECK), title.Height + TextSlack.Height, 2 * title.Height)};
 }
 
 } // namespace
