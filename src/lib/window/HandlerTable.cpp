@@ -12,7 +12,8 @@ const THandlerTable& TMessageTarget::Handlers() const
     return none;
 }
 
-void THandler::operator()(TMessageTarget& target, TMessage& message) const
+// GCC's check tests the object after it has been adjusted to the method's own class, and so fails for a second base.
+[[gnu::no_sanitize("vptr")]] void THandler::operator()(TMessageTarget& target, TMessage& message) const
 {
     if (m_method)
         (target.*m_method)(message);
