@@ -17,8 +17,7 @@ constexpr int DisabledOpacityPercent = 38;
 
 auto& Bitmaps()
 {
-    static TImmortal<TObjectTable<HBITMAP, std::shared_ptr<TSurface>>> bitmaps;
-    return bitmaps.Value;
+    return Immortal<TObjectTable<HBITMAP, std::shared_ptr<TSurface>>>();
 }
 
 std::shared_ptr<TSurface> FindBitmap(HBITMAP bitmap)

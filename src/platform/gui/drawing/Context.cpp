@@ -12,8 +12,7 @@ namespace {
 
 auto& Contexts()
 {
-    static TImmortal<TObjectTable<HDC, std::unique_ptr<TContext>>> contexts;
-    return contexts.Value;
+    return Immortal<TObjectTable<HDC, std::unique_ptr<TContext>>>();
 }
 
 QSize ScreenSize()

@@ -144,6 +144,7 @@ void MoveTo(HDC dc, TPoint point);
 void LineTo(HDC dc, TPoint point);
 void Polyline(HDC dc, std::span<const TPoint> points);
 void Polygon(HDC dc, std::span<const TPoint> points);
+/// Without a pen it comes out one more pixel narrower and lower.
 void Rectangle(HDC dc, const TRect& rect);
 /// `corner` is the size of the ellipse that rounds the corners.
 void RoundRect(HDC dc, const TRect& rect, TSize corner);

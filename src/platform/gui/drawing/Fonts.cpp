@@ -21,10 +21,14 @@ struct TFontEntry
     std::shared_ptr<const TDeviceFont> Font;
 };
 
+struct TFonts : TObjectTable<HFONT, TFontEntry>
+{
+    TFonts() : TObjectTable({TFontEntry{}}) {}
+};
+
 auto& Fonts()
 {
-    static TImmortal<TObjectTable<HFONT, TFontEntry>> fonts{std::initializer_list<TFontEntry>{{}}};
-    return fonts.Value;
+    return Immortal<TFonts>();
 }
 
 TFontEntry& EntryOf(HFONT font)
@@ -37,8 +41,7 @@ TFontEntry& EntryOf(HFONT font)
 std::shared_ptr<const TDeviceFont> Realise(const LOGFONT& record)
 {
     constexpr std::size_t RecentCount = 32;
-    static TImmortal<std::vector<std::shared_ptr<const TDeviceFont>>> cache;
-    auto& recent = cache.Value;
+    auto& recent = Immortal<std::vector<std::shared_ptr<const TDeviceFont>>>();
     const auto found = std::ranges::find_if(recent, [&](const auto& font) { return font->Record == record; });
     if (found != recent.end())
         return *found;

@@ -16,8 +16,7 @@ using TBytes = std::span<const std::uint8_t>;
 
 auto& Metafiles()
 {
-    static TImmortal<TObjectTable<HMETAFILE, std::vector<std::uint8_t>>> metafiles;
-    return metafiles.Value;
+    return Immortal<TObjectTable<HMETAFILE, std::vector<std::uint8_t>>>();
 }
 
 /// Reads values in turn; beyond the end they are zero.

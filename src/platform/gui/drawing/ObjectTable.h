@@ -1,21 +1,12 @@
 #pragma once
 
+#include "platform/gui/toolkit/Toolkit.h"
+
 #include <cstdint>
 #include <unordered_map>
 #include <utility>
 
 namespace qor::gui {
-
-/// A static that is never destroyed: other statics may still release handles at exit, when Qt has already gone.
-template <typename T>
-union TImmortal {
-    template <typename... Args>
-    explicit TImmortal(Args&&... args) : Value(std::forward<Args>(args)...)
-    {}
-    ~TImmortal() {}
-
-    T Value;
-};
 
 /// The objects behind one kind of handle. Numbers are not reused, so a stale handle finds nothing.
 template <typename Handle, typename Object>

@@ -13,24 +13,31 @@ constexpr COLORREF White = 0xFFFFFF;
 constexpr COLORREF Grey = 0x808080;
 constexpr COLORREF LightGrey = 0xC0C0C0;
 
+struct TPens : TObjectTable<HPEN, LOGPEN>
+{
+    TPens() : TObjectTable({{PS_SOLID, 0, Black}, {PS_SOLID, 0, White}, {PS_NULL}}) {}
+};
+
 auto& Pens()
 {
-    static TImmortal<TObjectTable<HPEN, LOGPEN>> pens{
-        std::initializer_list<LOGPEN>{{PS_SOLID, 0, Black}, {PS_SOLID, 0, White}, {PS_NULL}}};
-    return pens.Value;
+    return Immortal<TPens>();
 }
+
+struct TBrushes : TObjectTable<HBRUSH, LOGBRUSH>
+{
+    TBrushes()
+        : TObjectTable({{BS_SOLID, White}, {BS_SOLID, Black}, {BS_NULL}, {BS_SOLID, Grey}, {BS_SOLID, LightGrey}})
+    {}
+};
 
 auto& Brushes()
 {
-    static TImmortal<TObjectTable<HBRUSH, LOGBRUSH>> brushes{std::initializer_list<LOGBRUSH>{
-        {BS_SOLID, White}, {BS_SOLID, Black}, {BS_NULL}, {BS_SOLID, Grey}, {BS_SOLID, LightGrey}}};
-    return brushes.Value;
+    return Immortal<TBrushes>();
 }
 
 auto& Palettes()
 {
-    static TImmortal<TObjectTable<HPALETTE, std::vector<COLORREF>>> palettes;
-    return palettes.Value;
+    return Immortal<TObjectTable<HPALETTE, std::vector<COLORREF>>>();
 }
 
 } // namespace

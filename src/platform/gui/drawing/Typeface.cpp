@@ -2,8 +2,8 @@
 
 #include "platform/gui/Screen.h"
 #include "platform/gui/drawing/Context.h"
-#include "platform/gui/drawing/ObjectTable.h"
 #include "platform/gui/drawing/QtDrawing.h"
+#include "platform/gui/toolkit/Toolkit.h"
 #include "platform/system/CodePages.h"
 
 #include <QtEndian>
@@ -83,8 +83,8 @@ double EmOf(const LOGFONT& font, const TTypeface& face)
 
 const TTypeface& TTypeface::For(const LOGFONT& font)
 {
-    static TImmortal<std::map<std::tuple<std::string, bool, bool>, TTypeface>> faces;
-    return faces.Value.try_emplace({font.FaceName, font.Weight > FW_NORMAL + 100, font.Italic}, font).first->second;
+    auto& faces = Immortal<std::map<std::tuple<std::string, bool, bool>, TTypeface>>();
+    return faces.try_emplace({font.FaceName, font.Weight > FW_NORMAL + 100, font.Italic}, font).first->second;
 }
 
 TTypeface::TTypeface(const LOGFONT& font)
