@@ -69,6 +69,8 @@ public:
         : m_request(request), m_name(*findChild<QLineEdit*>("fileNameEdit")),
           m_types(*findChild<QComboBox*>("fileTypeCombo"))
     {
+        resize(760, 480);
+        setViewMode(List);
         setAcceptMode(mode);
         setFileMode(mode == AcceptSave ? AnyFile : request.MultiSelect ? ExistingFiles : ExistingFile);
         if (!request.Title.empty())

@@ -51,7 +51,7 @@ void AddAction(QWidget& host, HWND window, const TMenuItem& item, const TMenuCho
     const bool popup = OpensMenu(item) && !item.IsSeparator();
     QAction& action =
         popup ? *AddWidget<TMenuWidget>(window, item, onChoice, &host).menuAction() : AddWidget<QAction>(&host);
-    action.setText(QtText(item.Caption));
+    action.setText(item.IsSeparator() ? QString() : QtText(item.Caption));
     action.setSeparator(item.IsSeparator());
     action.setEnabled(IsEnabled(item));
     action.setCheckable(item.Checked || (item.Action && item.Action->Checked));

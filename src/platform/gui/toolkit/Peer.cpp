@@ -5,6 +5,7 @@
 #include "platform/gui/toolkit/Toolkit.h"
 
 #include <QApplication>
+#include <QScopedValueRollback>
 
 #include <unordered_map>
 
@@ -41,6 +42,7 @@ void TPeer::Attach(HWND window, const TCreateParams& params, TPeer* parent)
 
     // The forms decide where the focus goes; Qt only shows it.
     m_widget->setFocusPolicy(Qt::NoFocus);
+    Updating = false;
 }
 
 bool TPeer::HasCaption() const
@@ -65,6 +67,7 @@ void TPeer::Place(const TRect& bounds)
 
 void TPeer::SetAppearance(const TFont& font, std::optional<COLORREF> color)
 {
+    const QScopedValueRollback quiet(Updating, true);
     QPalette palette = QApplication::palette();
     for (const auto group : {QPalette::Active, QPalette::Inactive}) {
         for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})

@@ -71,7 +71,7 @@ public:
     QObject Context; ///< the receiver of connections that must end with the window
     QPalette::ColorRole BackgroundRole = QPalette::Window;
     bool TakesFocus = false;   ///< a click focuses it
-    bool Updating = false;     ///< the widget is being set from the properties
+    bool Updating = true;      ///< the widget is being made, or set from the properties
     bool NeverActive = false;  ///< a pop-up that leaves the activation where it is
     bool ShowInactive = false; ///< for the next showing only
     bool AcceptsFiles = false;
