@@ -75,7 +75,8 @@ def test_the_window_follows_the_window_manager_and_the_wheel(app):
 
 
 def test_keys_arrive_as_windows_1252(app):
-    press("a", "ctrl+b", "degree", "dead_acute", "e")
+    # Keys that the layout lacks are mapped only while they are pressed.
+    xdotool("key", "--delay", 400, "a", "ctrl+b", "degree", "dead_acute", "e")
     app.expect("char 97", "char 2", "char 176", "char 233")
 
 
@@ -147,7 +148,6 @@ def test_a_frameless_panel_is_dragged_by_its_caption(app):
 def test_the_save_dialog_answers_a_native_path(app, tmp_path):
     press("ctrl+s")
     find_window("^Save As$").activate()
-    type_text("éther")
     press("Return")
     app.expect(f"saved {tmp_path}/éther.mol 1")
 

@@ -96,7 +96,7 @@ public:
             return false;
         m_request.FileNames.clear();
         for (const QString& file : selectedFiles())
-            m_request.FileNames.push_back(file.toStdString());
+            m_request.FileNames.push_back(QFileInfo(file).absoluteFilePath().toStdString());
         m_request.FileName = m_request.FileNames.at(0);
         m_request.FilterIndex = FilterIndex();
         return true;

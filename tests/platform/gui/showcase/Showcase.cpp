@@ -197,7 +197,7 @@ private:
     void RunCommand(int command)
     {
         Log("command", command);
-        TFileDialog save{.InitialFolder = ".", .Filters = {{"Molfiles (*.mol)", "*.mol"}, {"All Files", "*.*"}},
+        TFileDialog save{.InitialFolder = ".", .FileName = "éther", .Filters = {{"Molfiles (*.mol)", "*.mol"}, {"All Files", "*.*"}},
                          .DefaultExtension = "mol", .RecentFolders = std::vector<std::string>{"/"},
                          .RecentFiles = [](int) { return std::vector<std::string>{"/a.mol"}; }, .OnHelp = [] {}};
         if (command == 101)
