@@ -4,7 +4,12 @@
 
 namespace qor::gui {
 
-enum class TScript { None, Superscript, Subscript };
+enum class TScript
+{
+    None,
+    Superscript,
+    Subscript
+};
 
 /// An empty field differs across the selection, or is to be left as it is.
 struct TCharFormat

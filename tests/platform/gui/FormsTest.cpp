@@ -217,7 +217,8 @@ TEST(Memo, PositionsCountBothBytesOfALineBreak)
     EXPECT_EQ(memo.LineIndex(2), 8);
     EXPECT_EQ(memo.LineIndex(3), -1);
     memo.SetSelText("\xB0");
-    EXPECT_EQ(memo.Text(), "ab\r\nc\xB0" "f");
+    EXPECT_EQ(memo.Text(), "ab\r\nc\xB0"
+                           "f");
 }
 
 TEST(RichEdit, KeepsFormatsThroughRtf)
@@ -232,7 +233,8 @@ TEST(RichEdit, KeepsFormatsThroughRtf)
     EXPECT_TRUE(source.Modified);
 
     copy.LoadRtf(source.SaveRtf());
-    EXPECT_EQ(copy.Text(), "H2O\r\n25 \xB0" "C {");
+    EXPECT_EQ(copy.Text(), "H2O\r\n25 \xB0"
+                           "C {");
     copy.Select(1, 1);
     EXPECT_EQ(copy.SelectionFormat(), (TCharFormat{"Arial", 10, true, false, false, TScript::Subscript, 0}));
     copy.Select(0, 3);

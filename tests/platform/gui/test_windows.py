@@ -1,9 +1,11 @@
 """The window layer under a real mouse and keyboard."""
+import io
 import os
 import subprocess
 import time
 
 import pytest
+from PIL import Image
 from screen import (RIGHT, find_window, fixture_program, press, running, type_text, wait_for, wait_until_closed,
                     xdotool)
 
@@ -152,17 +154,32 @@ def test_the_save_dialog_answers_a_native_path(app, tmp_path):
     app.expect(f"saved {tmp_path}/éther.mol 1")
 
 
-def test_text_crosses_the_clipboard_as_unicode(app):
-    subprocess.run(["xclip", "-selection", "clipboard"], input="25 °C".encode(), check=True, stdout=subprocess.DEVNULL,
+def offer(data, *options):
+    subprocess.run(["xclip", "-selection", "clipboard", *options], input=data, check=True, stdout=subprocess.DEVNULL,
                    stderr=subprocess.DEVNULL)
+    wait_for(lambda: pasted(*options) == data, "the offer")
+
+
+def pasted(*options):
+    return subprocess.run(["xclip", "-o", "-selection", "clipboard", *options], capture_output=True).stdout
+
+
+def test_text_and_pictures_cross_the_clipboard(app):
+    offer("25 °C".encode())
     press("ctrl+v")
     app.expect("clipboard 25 °C")
-    wait_for(lambda: subprocess.run(["xclip", "-o", "-selection", "clipboard"], capture_output=True).stdout.decode()
-             == "± 1\n2", "our text", 10)
+    wait_for(lambda: pasted().decode() == "± 1\n2", "our text", 10)
+
+    picture, file = Image.frombytes("RGB", (3, 2), bytes(range(0, 180, 10))), io.BytesIO()
+    picture.save(file, "PNG")
+    offer(file.getvalue(), "-t", "image/png")
+    press("ctrl+v")
+    wait_for(lambda: b"qorsoft" in pasted("-t", "TARGETS"), "our picture", 10)
+    assert Image.open(io.BytesIO(pasted("-t", "image/png"))).convert("RGB").tobytes() == picture.tobytes()
 
 
 def test_another_program_reaches_a_window_by_its_handle(app):
-    handle = app.lines()[0].split()[1]
+    handle = next(line.split()[1] for line in app.lines() if line.startswith("window"))
     ask = lambda: subprocess.run([fixture_program("gui_showcase"), handle], capture_output=True, text=True).stdout
     assert ask() == "1 42\n"
     assert app.process.wait(10) == 0

@@ -10,7 +10,8 @@
 namespace qor::gui {
 namespace {
 
-constexpr QTextCharFormat::VerticalAlignment Alignments[] = {QTextCharFormat::AlignNormal, QTextCharFormat::AlignSuperScript, QTextCharFormat::AlignSubScript};
+constexpr QTextCharFormat::VerticalAlignment Alignments[] = {
+    QTextCharFormat::AlignNormal, QTextCharFormat::AlignSuperScript, QTextCharFormat::AlignSubScript};
 
 QTextCharFormat QtFormat(const TCharFormat& format)
 {
@@ -38,8 +39,12 @@ TCharFormat SuiteFormat(const QTextCharFormat& format, const TFont& font)
     const auto alignment = format.verticalAlignment();
     return {SuiteText(format.fontFamilies().toStringList().value(0, QtText(font.Name))),
             format.fontPointSize() > 0 ? qRound(format.fontPointSize()) : font.Size,
-            format.fontWeight() >= QFont::Bold, format.fontItalic(), format.fontUnderline(),
-            alignment == Alignments[1] ? TScript::Superscript : alignment == Alignments[2] ? TScript::Subscript : TScript::None,
+            format.fontWeight() >= QFont::Bold,
+            format.fontItalic(),
+            format.fontUnderline(),
+            alignment == Alignments[1]   ? TScript::Superscript
+            : alignment == Alignments[2] ? TScript::Subscript
+                                         : TScript::None,
             SuiteColor(format.foreground().color())};
 }
 
@@ -74,7 +79,8 @@ void TRichEdit::LoadRtf(std::string_view bytes)
     auto& edit = Peer()->As<QTextEdit>();
     edit.clear();
     QTextCursor cursor(edit.document());
-    for (const auto& [text, format] : bytes.starts_with("{\\rtf") ? ReadRtf(bytes) : std::vector<TFormattedRun>{{WithoutCr(bytes), {}}})
+    for (const auto& [text, format] :
+         bytes.starts_with("{\\rtf") ? ReadRtf(bytes) : std::vector<TFormattedRun>{{WithoutCr(bytes), {}}})
         cursor.insertText(QString::fromStdU16String(system::ToUtf16(text)), QtFormat(format));
     edit.moveCursor(QTextCursor::Start);
     edit.document()->clearUndoRedoStacks();
@@ -90,7 +96,8 @@ std::string TRichEdit::SaveRtf()
         if (block != document.begin())
             runs.push_back({"\n", SuiteFormat(block.charFormat(), Font())});
         for (auto part = block.begin(); !part.atEnd(); ++part)
-            runs.push_back({SuiteText(part.fragment().text().replace(QChar::LineSeparator, '\n')), SuiteFormat(part.fragment().charFormat(), Font())});
+            runs.push_back({SuiteText(part.fragment().text().replace(QChar::LineSeparator, '\n')),
+                            SuiteFormat(part.fragment().charFormat(), Font())});
     }
     return WriteRtf(runs);
 }
@@ -107,8 +114,9 @@ TCharFormat TRichEdit::SelectionFormat()
     TCharFormat common = SuiteFormat(cursor.charFormat(), Font());
     for (int position = start + 1; position < end; ++position) {
         cursor.setPosition(position);
-        KeepCommon(common, SuiteFormat(cursor.charFormat(), Font()), &TCharFormat::Name, &TCharFormat::Size, &TCharFormat::Bold,
-                   &TCharFormat::Italic, &TCharFormat::Underline, &TCharFormat::Script, &TCharFormat::Color);
+        KeepCommon(common, SuiteFormat(cursor.charFormat(), Font()), &TCharFormat::Name, &TCharFormat::Size,
+                   &TCharFormat::Bold, &TCharFormat::Italic, &TCharFormat::Underline, &TCharFormat::Script,
+                   &TCharFormat::Color);
     }
     return common;
 }

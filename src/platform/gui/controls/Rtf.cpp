@@ -34,7 +34,13 @@ public:
     }
 
 private:
-    enum class TTarget { Text, Fonts, Colors, Skipped };
+    enum class TTarget
+    {
+        Text,
+        Fonts,
+        Colors,
+        Skipped
+    };
 
     struct TGroup
     {
@@ -111,9 +117,9 @@ private:
     void ApplyWord(std::string_view word, int value)
     {
         static const std::set<std::string_view> skipped{"info", "stylesheet", "pict", "object", "header", "footer"};
-        static const std::map<std::string_view, char> characters{{"par", '\n'}, {"line", '\n'}, {"tab", '\t'},
-            {"lquote", '\x91'}, {"rquote", '\x92'}, {"ldblquote", '\x93'}, {"rdblquote", '\x94'}, {"bullet", '\x95'},
-            {"endash", '\x96'}, {"emdash", '\x97'}};
+        static const std::map<std::string_view, char> characters{
+            {"par", '\n'},         {"line", '\n'},        {"tab", '\t'},      {"lquote", '\x91'}, {"rquote", '\x92'},
+            {"ldblquote", '\x93'}, {"rdblquote", '\x94'}, {"bullet", '\x95'}, {"endash", '\x96'}, {"emdash", '\x97'}};
         if (skipped.contains(word))
             Group().Target = TTarget::Skipped;
         else if (word == "fonttbl" || word == "colortbl")
@@ -189,8 +195,10 @@ std::string WriteRtf(const std::vector<TFormattedRun>& runs)
     std::vector<COLORREF> colors;
     std::string body;
     for (const auto& [text, format] : runs) {
-        body += "{\\f" + IndexIn(fonts, *format.Name) + "\\cf" + IndexIn(colors, *format.Color) + "\\fs" + std::to_string(*format.Size * 2);
-        body += std::string(*format.Bold ? "\\b" : "") + (*format.Italic ? "\\i" : "") + (*format.Underline ? "\\ul" : "");
+        body += "{\\f" + IndexIn(fonts, *format.Name) + "\\cf" + IndexIn(colors, *format.Color) + "\\fs" +
+                std::to_string(*format.Size * 2);
+        body +=
+            std::string(*format.Bold ? "\\b" : "") + (*format.Italic ? "\\i" : "") + (*format.Underline ? "\\ul" : "");
         body += Scripts[static_cast<int>(*format.Script)] + (' ' + Escaped(text)) + '}';
     }
     std::string rtf = "{\\rtf1\\ansi\\ansicpg1252\\deff0{\\fonttbl";
@@ -198,7 +206,8 @@ std::string WriteRtf(const std::vector<TFormattedRun>& runs)
         rtf += "{\\f" + std::to_string(i) + "\\fnil " + Escaped(fonts[i]) + ";}";
     rtf += "}{\\colortbl";
     for (const COLORREF color : colors)
-        rtf += "\\red" + std::to_string(GetRValue(color)) + "\\green" + std::to_string(GetGValue(color)) + "\\blue" + std::to_string(GetBValue(color)) + ';';
+        rtf += "\\red" + std::to_string(GetRValue(color)) + "\\green" + std::to_string(GetGValue(color)) + "\\blue" +
+               std::to_string(GetBValue(color)) + ';';
     return rtf + "}\r\n" + body + "\\par}\r\n";
 }
 

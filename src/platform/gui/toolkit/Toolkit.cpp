@@ -39,7 +39,8 @@ public:
         }
     }
 
-    QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents, const QWidget* widget) const override
+    QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents,
+                           const QWidget* widget) const override
     {
         const QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
         return type == CT_MenuBarItem ? QSize(size.width(), MenuBarHeight) : size;

@@ -51,13 +51,17 @@ void AddFields(TControl& page)
     check.OnClick = [&check] { Log("check", check.GetChecked()); };
     auto& group = Add<TGroupBox>(page, "Charge", {8, 58}, {192, 60});
     for (int top = 16; const char* caption : {"&Positive", "Ne&gative"})
-        Add<TRadioButton>(group, caption, {8, std::exchange(top, top + 20)}, {90, 17}).OnClick = [caption] { Log("radio", caption); };
+        Add<TRadioButton>(group, caption, {8, std::exchange(top, top + 20)}, {90, 17}).OnClick = [caption] {
+            Log("radio", caption);
+        };
 
     auto& combo = Add<TComboBox>(page, "", {8, 126}, {92, 100});
     auto& colours = Add<TComboBox>(page, "", {108, 126}, {92, 100});
     auto& list = Add<TListBox>(page, "", {210, 8}, {110, 80});
     colours.SetOwnerDraw(TOwnerDraw::Fixed);
-    colours.OnDrawItem = [](const DRAWITEMSTRUCT& item) { FillRect(item.DC, item.Rect.Inflated(-2, -2), static_cast<COLORREF>(item.ItemData)); };
+    colours.OnDrawItem = [](const DRAWITEMSTRUCT& item) {
+        FillRect(item.DC, item.Rect.Inflated(-2, -2), static_cast<COLORREF>(item.ItemData));
+    };
     list.SetSorted(true);
     for (int shift = 0; const char* item : {"oxygen", "carbon", "nitrogen"}) {
         combo.AddItem(item);
@@ -197,9 +201,13 @@ private:
     void RunCommand(int command)
     {
         Log("command", command);
-        TFileDialog save{.InitialFolder = ".", .FileName = "éther", .Filters = {{"Molfiles (*.mol)", "*.mol"}, {"All Files", "*.*"}},
-                         .DefaultExtension = "mol", .RecentFolders = std::vector<std::string>{"/"},
-                         .RecentFiles = [](int) { return std::vector<std::string>{"/a.mol"}; }, .OnHelp = [] {}};
+        TFileDialog save{.InitialFolder = ".",
+                         .FileName = "éther",
+                         .Filters = {{"Molfiles (*.mol)", "*.mol"}, {"All Files", "*.*"}},
+                         .DefaultExtension = "mol",
+                         .RecentFolders = std::vector<std::string>{"/"},
+                         .RecentFiles = [](int) { return std::vector<std::string>{"/a.mol"}; },
+                         .OnHelp = [] {}};
         if (command == 101)
             RunSampleDialog();
         if (command == 102 && GetSaveFileName(save))
@@ -212,7 +220,7 @@ private:
             Make<TPopup>(*this, command == 108).Show();
         if (command == 107) {
             Log("clipboard", system::ToUtf8(GetClipboardData(CF_TEXT).value_or("")));
-            SetClipboardData({{CF_TEXT, "\xB1 1\r\n2"}});
+            SetClipboardData({{CF_TEXT, "\xB1 1\r\n2"}, {CF_DIB, GetClipboardData(CF_DIB).value_or("")}});
         }
     }
 
