@@ -10,6 +10,7 @@
 #include <csignal>
 #include <filesystem>
 #include <mutex>
+#include <fcntl.h>
 #include <spawn.h>
 #include <sstream>
 #include <sys/wait.h>
@@ -44,7 +45,7 @@ std::string ProgramPath(const std::string& name)
 }
 
 /// The child's id, or 0.
-pid_t Spawn(std::vector<std::string> arguments, const std::string& workingFolder)
+pid_t Spawn(std::vector<std::string> arguments, const std::string& workingFolder, bool detached = false)
 {
     arguments.front() = ProgramPath(arguments.front());
     std::vector<char*> pointers;
@@ -57,8 +58,16 @@ pid_t Spawn(std::vector<std::string> arguments, const std::string& workingFolder
     posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
     if (!workingFolder.empty())
         posix_spawn_file_actions_addchdir_np(&actions, workingFolder.c_str());
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    if (detached) {
+        posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+        for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO})
+            posix_spawn_file_actions_addopen(&actions, stream, "/dev/null", O_RDWR, 0);
+    }
     pid_t id = 0;
-    const int error = posix_spawnp(&id, pointers.front(), &actions, nullptr, pointers.data(), environ);
+    const int error = posix_spawnp(&id, pointers.front(), &actions, &attributes, pointers.data(), environ);
+    posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&actions);
     if (error != 0)
         SetLastError(error);
@@ -79,6 +88,15 @@ TProcess::TProcess(const std::vector<std::string>& arguments, const std::string&
         SetLastError(EINVAL);
     else
         m_id = Spawn(arguments, workingFolder);
+}
+
+TProcess TProcess::StartDetached(const std::vector<std::string>& arguments)
+{
+    CollectOrphans();
+    TProcess process;
+    if (!arguments.empty())
+        process.m_id = Spawn(arguments, {}, true);
+    return process;
 }
 
 TProcess::~TProcess()
@@ -121,6 +139,12 @@ bool TProcess::Wait(std::uint32_t milliseconds)
 bool TProcess::Terminate()
 {
     return IsStarted() && !m_exitCode && Succeeded(kill(m_id, SIGKILL));
+}
+
+bool RunProgramAndWait(const std::vector<std::string>& arguments, std::uint32_t milliseconds)
+{
+    TProcess process(arguments);
+    return process.IsStarted() && process.Wait(milliseconds);
 }
 
 bool ShellOpen(const std::string& target)

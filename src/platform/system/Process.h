@@ -22,6 +22,9 @@ public:
     TProcess(TProcess&& other) noexcept;
     TProcess& operator=(TProcess&& other) noexcept;
 
+    /// For a server: it gets a session of its own, and neither the terminal nor the pipes of this process.
+    static TProcess StartDetached(const std::vector<std::string>& arguments);
+
     bool IsStarted() const { return m_id != 0; }
     int Id() const { return m_id; }
 
@@ -35,6 +38,9 @@ private:
     int m_id = 0;
     std::optional<int> m_exitCode;
 };
+
+/// True when the program ended in time; it is left running otherwise.
+bool RunProgramAndWait(const std::vector<std::string>& arguments, std::uint32_t milliseconds);
 
 /// Hands a file, folder or URL to the program that the desktop has for it.
 bool ShellOpen(const std::string& target);
