@@ -43,7 +43,10 @@ std::unique_ptr<gui::TMenuItem> TQorManager::BuildSuiteMenu() const
             std::string text;
             bool checked = false;
             if (items->Item(i, text, checked))
-                window::MenuAppendItem(menu.get(), text == "-" ? gui::MF_SEPARATOR : checked ? gui::MF_CHECKED : 0,
+                window::MenuAppendItem(menu.get(),
+                                       text == "-" ? gui::MF_SEPARATOR
+                                       : checked   ? gui::MF_CHECKED
+                                                   : 0,
                                        FirstSuiteCommand + i, text);
         }
         return menu;
@@ -155,7 +158,7 @@ void TQorManager::ShowIconOfCurrentProgram()
     if (image.Data.empty())
         return;
     gui::TOwned<gui::HBITMAP> icon(gui::CreateSvgBitmap(image.Data, IconSize));
-    gui::Application().SetIcon(icon);
+    gui::Application().SetIcon(icon.Get());
     m_icon = std::move(icon);
 }
 

@@ -44,9 +44,10 @@ TQorManagerBase::TQorManagerBase(bool integrationOn, bool warnAboutOldHost)
 {
     const bool answered = Attempt([&] { m_hostVersion = m_host->GetVersion(); });
     if (answered && warnAboutOldHost && !HostIsAbove(LastWithoutVisibleWindow))
-        MessageBoxTextOrResource("You have started a program supported by a later version of Bridgeon.exe than the one "
-                                 "currently running. This might disable some of the program's integration capabilities.",
-                                 "Warning", gui::MB_ICONEXCLAMATION);
+        MessageBoxTextOrResource(
+            "You have started a program supported by a later version of Bridgeon.exe than the one "
+            "currently running. This might disable some of the program's integration capabilities.",
+            "Warning", gui::MB_ICONEXCLAMATION);
 }
 
 std::string TQorManagerBase::GetHostLastError() const

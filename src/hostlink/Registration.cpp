@@ -87,7 +87,8 @@ TQorManager* QorManager()
 
 bool WriteInstallProblem(std::string_view title, std::string_view errorText, int resultCode)
 {
-    const std::string key = "ISProblems\\INSTALL\\ERROR\\" + std::string(title.empty() ? "Install Qor/Vaze Software" : title);
+    const std::string key =
+        "ISProblems\\INSTALL\\ERROR\\" + std::string(title.empty() ? "Install Qor/Vaze Software" : title);
     const system::TRegistryBatch batch;
     int entry = 0;
     while (RegValueExists(key, "ERRORTEXT" + IntToString(entry)))

@@ -69,7 +69,10 @@ using TMarshalOf = TMarshal<std::remove_cvref_t<T>>;
 
 /// A struct that lists its fields, none of them a TVariant: `auto Fields() { return std::tie(X, Y); }`.
 template <typename T>
-concept Record = requires(T record) { record.Fields(); };
+concept Record = requires(T record)
+{
+    record.Fields();
+};
 
 template <Record T>
 struct TMarshal<T>
@@ -143,7 +146,9 @@ struct TCall<Result (Interface::*)(Parameters...)>
     {
         const auto call = [&](std::remove_cvref_t<Parameters>... arguments) {
             [[maybe_unused]] std::size_t next = 0;
-            (UnpackIf<false, std::conditional_t<IsOutput<Parameters>, Parameters, decltype(arguments)>>(inputs, next, arguments), ...);
+            (UnpackIf<false, std::conditional_t<IsOutput<Parameters>, Parameters, decltype(arguments)>>(inputs, next,
+                                                                                                        arguments),
+             ...);
             auto& target = dynamic_cast<Interface&>(object);
             TVariant result;
             if constexpr (std::is_void_v<Result>)

@@ -8,9 +8,9 @@
 #include <algorithm>
 #include <charconv>
 #include <csignal>
+#include <fcntl.h>
 #include <filesystem>
 #include <mutex>
-#include <fcntl.h>
 #include <spawn.h>
 #include <sstream>
 #include <sys/wait.h>

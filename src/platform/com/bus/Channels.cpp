@@ -15,7 +15,8 @@ TVariantArray TRemoteChannel::Call(const TInterfaceInfo& interface, const TMetho
                                    const TVariantArray& inputs)
 {
     TBus& bus = TBus::Get();
-    QDBusMessage call = QDBusMessage::createMethodCall(m_owner, m_path, BusName(interface.Name), ToQString(method.Name));
+    QDBusMessage call =
+        QDBusMessage::createMethodCall(m_owner, m_path, BusName(interface.Name), ToQString(method.Name));
     call.setArguments(Encode(bus, inputs, method.Inputs, m_owner));
     return bus.Call(call);
 }

@@ -23,7 +23,8 @@ QString TExportTable::AddReference(const TRef<IUnknown>& object, const QString& 
     TEntry& entry = m_entries[path];
     entry.Object = object;
     if (++entry.References[client] == 1)
-        QMetaObject::invokeMethod(&m_watcher, [this, client] { Watch(client); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            &m_watcher, [this, client] { Watch(client); }, Qt::QueuedConnection);
     return path;
 }
 

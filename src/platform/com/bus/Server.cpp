@@ -9,11 +9,10 @@
 namespace qor::com {
 namespace {
 
-const TInterfaceInfo UnknownInfo{"IUnknown",
-                                 "{00000000-0000-0000-C000-000000000046}",
-                                 {{"QueryInterface", {{"name", "s"}}, {{"result", "b"}}},
-                                  {"AddRef", {{"client", "s"}}, {}},
-                                  {"Release", {}, {}}}};
+const TInterfaceInfo UnknownInfo{
+    "IUnknown",
+    "{00000000-0000-0000-C000-000000000046}",
+    {{"QueryInterface", {{"name", "s"}}, {{"result", "b"}}}, {"AddRef", {{"client", "s"}}, {}}, {"Release", {}, {}}}};
 const TInterfaceInfo FactoryInfo{
     "IClassFactory", "{00000001-0000-0000-C000-000000000046}", {{"CreateInstance", {}, {{"result", "o"}}}}};
 
@@ -38,7 +37,8 @@ QString ArgumentsXml(const std::vector<TArgumentInfo>& arguments, const QString&
     QString xml;
     for (const TArgumentInfo& argument : arguments)
         xml += QString(R"(      <arg name="%1" type="%2" direction="%3"/>)")
-                   .arg(ToQString(argument.Name), ToQString(argument.Signature), direction) + '\n';
+                   .arg(ToQString(argument.Name), ToQString(argument.Signature), direction) +
+               '\n';
     return xml;
 }
 
@@ -83,7 +83,8 @@ QVariantList TServer::Serve(const QDBusMessage& call)
 
     // This reference keeps the object alive when its client goes away during the call.
     const TRef<IUnknown> object = m_bus.Exports().ObjectAt(call.path());
-    return UnknownInfo.FindMethod(call.member().toStdString()) ? ServeUnknown(call, object) : ServeMethod(call, *object);
+    return UnknownInfo.FindMethod(call.member().toStdString()) ? ServeUnknown(call, object)
+                                                               : ServeMethod(call, *object);
 }
 
 QVariantList TServer::ServeFactory(const QDBusMessage& call, const TClassFactory& factory)

@@ -10,7 +10,10 @@ namespace {
 
 struct TEncoder
 {
-    QVariant Encode(const TVariant& value) const { return std::visit(*this, static_cast<const TVariant::variant&>(value)); }
+    QVariant Encode(const TVariant& value) const
+    {
+        return std::visit(*this, static_cast<const TVariant::variant&>(value));
+    }
 
     QVariant operator()(std::monostate) const { return QVariantList(); }
     QVariant operator()(bool value) const { return value; }
@@ -20,7 +23,10 @@ struct TEncoder
     QVariant operator()(double value) const { return value; }
     QVariant operator()(const std::string& text) const { return ToQString(text); }
     QVariant operator()(const TBytes& bytes) const { return QByteArray::fromStdString(bytes.Data); }
-    QVariant operator()(const TRef<IUnknown>& object) const { return QVariant::fromValue(QDBusObjectPath(PathFor(object))); }
+    QVariant operator()(const TRef<IUnknown>& object) const
+    {
+        return QVariant::fromValue(QDBusObjectPath(PathFor(object)));
+    }
 
     QVariant operator()(const TVariantArray& values) const
     {
