@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cstdint>
 #include <filesystem>
+#include <sstream>
 #include <stdexcept>
 
 namespace qor::resources {
@@ -13,6 +14,7 @@ namespace {
 
 constexpr int StringsPerBlock = 16;
 constexpr std::uint16_t NumberFollows = 0xFFFF;
+constexpr int PaletteType = 12002;
 
 constexpr std::pair<std::string_view, int> ImageFolders[] = {
     {"bitmaps/", system::RT_BITMAP}, {"icons/", system::RT_ICON}, {"cursors/", system::RT_CURSOR}};
@@ -62,6 +64,33 @@ TId ImageId(const std::string& stem)
     return error == std::errc() && (*rest == '\0' || *rest == '-') ? TId{number} : TId::FromName(stem);
 }
 
+std::string WordBytes(std::size_t word)
+{
+    return {char(word & 0xFF), char(word >> 8 & 0xFF)};
+}
+
+/// From lines such as "FF8000 orange": a count, then for each colour its three bytes, a zero and its counted name.
+std::string CompilePalette(const std::string& source)
+{
+    constexpr std::size_t Digits = 6;
+    std::istringstream lines(source);
+    std::string entries;
+    std::size_t count = 0;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        std::uint32_t rgb = 0;
+        const char* end = std::from_chars(line.data(), line.data() + line.size(), rgb, 16).ptr;
+        const std::size_t name = line.find_first_not_of(' ', Digits);
+        if (end != line.data() + Digits || name == std::string::npos)
+            throw std::runtime_error("expected six hexadecimal digits and a name: " + line);
+        entries += {char(rgb >> 16), char(rgb >> 8), char(rgb), '\0'};
+        entries += WordBytes(line.size() - name) + line.substr(name);
+        ++count;
+    }
+    return WordBytes(count) + entries;
+}
+
 } // namespace
 
 TId TId::FromName(std::string_view name)
@@ -105,6 +134,8 @@ void TResourceSet::AddFile(const std::string& path, std::string bytes)
     for (const auto& [folder, type] : ImageFolders)
         if (path.starts_with(folder))
             return Add({{type}, ImageId(std::filesystem::path(path).stem())}, std::move(bytes));
+    if (path.starts_with("palettes/"))
+        return Add({{PaletteType}, ImageId(std::filesystem::path(path).stem())}, CompilePalette(bytes));
     Add({{system::RT_FILE}, TId::FromName(path)}, std::move(bytes));
 }
 

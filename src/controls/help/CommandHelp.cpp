@@ -1,9 +1,9 @@
 #include "controls/help/CommandHelp.h"
 
 #include "controls/EntryReader.h"
+#include "controls/MainWindow.h"
 #include "controls/Messages.h"
 #include "lib/core/Exceptions.h"
-#include "controls/MainWindow.h"
 #include "lib/window/Help.h"
 #include "platform/gui/MessageQueue.h"
 

@@ -87,8 +87,9 @@ void TColorSelector::PaintDescription(const TPalColorInfo& entry)
     Port.DrawTextInRect(area, entry.Name, graphics::AlignLeft | AlignMiddle);
     Port.Font.SetColor(Look().QuietText);
     const int columnWidth = Port.Font.TextWidth("w:100%");
-    for (const std::string& text : {PercentText("b:", GetBValue(entry.Color)), PercentText("g:", GetGValue(entry.Color)),
-                                    PercentText("r:", GetRValue(entry.Color))})
+    for (const std::string& text :
+         {PercentText("b:", GetBValue(entry.Color)), PercentText("g:", GetGValue(entry.Color)),
+          PercentText("r:", GetRValue(entry.Color))})
         Port.DrawTextInRect(TakeBand(area, TEdge::Right, columnWidth), text, AlignRight | AlignMiddle);
 }
 

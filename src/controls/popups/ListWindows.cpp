@@ -58,7 +58,8 @@ void TCustomListWnd::InitWindow()
     TBandWindow::InitWindow();
     const TRect owner = GetWindowRect(ControlHandle(m_listOwner));
     const bool fitsBelow = owner.Bottom + Height() <= GetWorkArea().Bottom;
-    const TPoint corner{AlignLeft ? owner.Left : owner.Right - Width(), fitsBelow ? owner.Bottom : owner.Top - Height()};
+    const TPoint corner{AlignLeft ? owner.Left : owner.Right - Width(),
+                        fitsBelow ? owner.Bottom : owner.Top - Height()};
     SetBoundsRect(KeepOnScreen(TRect::At(corner, BoundsRect().Size())));
 }
 

@@ -339,7 +339,7 @@ void TToolbar::ShowHintOfTool(TMessage& message)
 void TToolbar::PaintContents()
 {
     TRect client = ClientRect();
-    const TEdge inner = IsHorizontal() ? TEdge::Bottom
+    const TEdge inner = IsHorizontal()                           ? TEdge::Bottom
                         : m_orientation == TBarOrientation::Left ? TEdge::Right
                                                                  : TEdge::Left;
     FillRect(Port.DC, TakeBand(client, inner, 1), Look().Edge);
