@@ -7,6 +7,7 @@
 #include "lib/core/ResourceStrings.h"
 #include "lib/window/Help.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace qor::controls {
@@ -179,7 +180,7 @@ void TMesureWnd::PaintContents()
 }
 
 TDrawRuller::TDrawRuller(TComponent* owner, const TControl& table)
-    : TBandWindow(owner, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS), m_horizontal(Make<TRullerLine>(this, table, false)),
+    : TBandWindow(owner, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS), m_table(table), m_horizontal(Make<TRullerLine>(this, table, false)),
       m_vertical(Make<TRullerLine>(this, table, true)), m_corner(Make<TMesureWnd>(this))
 {}
 
@@ -229,6 +230,15 @@ void TDrawRuller::WMRefresh(TMessage& message)
         Update();
 }
 
+/// The rulers cover the whole free area, so the window that holds the table must lie above them.
+void TDrawRuller::RaiseTable()
+{
+    const auto& siblings = Parent()->Controls();
+    const auto holder = std::ranges::find_if(siblings, [this](TControl* control) { return control->ContainsControl(&m_table); });
+    if (holder != siblings.end())
+        (*holder)->BringToFront();
+}
+
 void TDrawRuller::WMDock(TMessage& message)
 {
     TRect& free = FreeRectOf(message);
@@ -239,7 +249,7 @@ void TDrawRuller::WMDock(TMessage& message)
         return;
     }
     SetBoundsRect(free);
-    SendToBack();
+    RaiseTable();
     const TPoint corner{m_vertical.Width(), m_horizontal.Height()};
     m_corner.SetBoundsRect({0, 0, corner.X, corner.Y});
     m_horizontal.SetBoundsRect({corner.X, 0, std::max(corner.X, Width()), corner.Y});

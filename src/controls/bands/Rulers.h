@@ -91,8 +91,10 @@ public:
 
 private:
     void WMDock(gui::TMessage& message);
+    void RaiseTable();
     void WMRefresh(gui::TMessage& message);
 
+    const gui::TControl& m_table;
     TRullerLine& m_horizontal;
     TRullerLine& m_vertical;
     TMesureWnd& m_corner;

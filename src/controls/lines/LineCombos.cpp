@@ -16,10 +16,10 @@ constexpr int MostRows = 16;
 
 } // namespace
 
-TSLComboBox::TSLComboBox(TSLComboControl& control) : TControlObject(&control), m_control(control)
+TSLComboBox::TSLComboBox(TSLComboControl& control) : TOWLComboBox(&control, 0, 0, 0, 0, 0, CBS_DROPDOWN), m_control(control)
 {
-    CreateWithGeometry(&control, 0, {});
-    SetStyle(WS_CHILD | WS_VISIBLE | WS_GROUP | WS_TABSTOP | WS_VSCROLL | CBS_AUTOHSCROLL | CBS_DROPDOWN);
+    // As a tab stop it would get the focus whenever the frame does, and keep the keys from the editor.
+    SetStyle(GetStyle() & ~(CBS_SORT | WS_TABSTOP));
 }
 
 TSLComboBox::~TSLComboBox()
@@ -30,7 +30,7 @@ TSLComboBox::~TSLComboBox()
 const THandlerTable& TSLComboBox::Handlers() const
 {
     // clang-format off
-    static const THandlerTable table{TControlObject::Handlers(), {
+    static const THandlerTable table{TOWLComboBox::Handlers(), {
         {CN_COMMAND, &TSLComboBox::OnCommand},
         {WM_GETDLGCODE, [](TSLComboBox& self, TMessage& message) {
             self.DefaultMessage(message);
@@ -72,7 +72,7 @@ void TSLComboBox::ReturnFocus()
 void TSLComboBox::KeyDown(int& key, TShiftState shift)
 {
     if (key != VK_TAB && key != VK_RETURN && key != VK_ESCAPE)
-        return TControlObject::KeyDown(key, shift);
+        return TOWLComboBox::KeyDown(key, shift);
     key = 0;
     Commit();
     ReturnFocus();

@@ -1,15 +1,14 @@
 #pragma once
 
 #include "controls/lines/StatusLine.h"
-#include "lib/window/objects/ControlObject.h"
-#include "platform/gui/ListControls.h"
+#include "lib/window/controls/ListControls.h"
 
 namespace qor::controls {
 
 class TSLComboControl;
 
 /// The box inside a combo control. Tab, Enter, Esc, a pick and the loss of the focus commit its text.
-class TSLComboBox : public window::TControlObject<gui::TComboBox>
+class TSLComboBox : public window::TOWLComboBox
 {
 public:
     explicit TSLComboBox(TSLComboControl& control);
