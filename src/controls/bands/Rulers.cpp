@@ -87,7 +87,7 @@ TRulerScale::TLabel TRulerScale::LabelOf(int tick) const
 TRChildWnd::TRChildWnd(TComponent* owner) : TBandWindow(owner, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS)
 {
     const int padding = TrueRound(Port.FromPoints(PaddingPoints));
-    SetSize({padding + Port.Font.TextWidth("9999"), padding + Port.Font.Height() + 4});
+    SetSize({2 * padding + Port.Font.TextWidth("9999"), padding + Port.Font.Height() + 4});
     Port.Font.SetColor(Look().QuietText);
 }
 
@@ -180,8 +180,9 @@ void TMesureWnd::PaintContents()
 }
 
 TDrawRuller::TDrawRuller(TComponent* owner, const TControl& table)
-    : TBandWindow(owner, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS), m_table(table), m_horizontal(Make<TRullerLine>(this, table, false)),
-      m_vertical(Make<TRullerLine>(this, table, true)), m_corner(Make<TMesureWnd>(this))
+    : TBandWindow(owner, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS), m_table(table),
+      m_horizontal(Make<TRullerLine>(this, table, false)), m_vertical(Make<TRullerLine>(this, table, true)),
+      m_corner(Make<TMesureWnd>(this))
 {}
 
 const THandlerTable& TDrawRuller::Handlers() const
@@ -234,7 +235,8 @@ void TDrawRuller::WMRefresh(TMessage& message)
 void TDrawRuller::RaiseTable()
 {
     const auto& siblings = Parent()->Controls();
-    const auto holder = std::ranges::find_if(siblings, [this](TControl* control) { return control->ContainsControl(&m_table); });
+    const auto holder =
+        std::ranges::find_if(siblings, [this](TControl* control) { return control->ContainsControl(&m_table); });
     if (holder != siblings.end())
         (*holder)->BringToFront();
 }

@@ -16,7 +16,8 @@ constexpr int MostRows = 16;
 
 } // namespace
 
-TSLComboBox::TSLComboBox(TSLComboControl& control) : TOWLComboBox(&control, 0, 0, 0, 0, 0, CBS_DROPDOWN), m_control(control)
+TSLComboBox::TSLComboBox(TSLComboControl& control)
+    : TOWLComboBox(&control, 0, 0, 0, 0, 0, CBS_DROPDOWN), m_control(control)
 {
     // As a tab stop it would get the focus whenever the frame does, and keep the keys from the editor.
     SetStyle(GetStyle() & ~(CBS_SORT | WS_TABSTOP));

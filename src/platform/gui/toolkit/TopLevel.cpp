@@ -100,6 +100,7 @@ void ShowTopLevel(TControl& control)
         ApplyMinimumSize(peer);
     peer.Place(control.BoundsRect());
     widget.setAttribute(Qt::WA_ShowWithoutActivating, !activate);
+    widget.setAttribute(Qt::WA_AlwaysShowToolTips, !activate);
     SetTransientOwner(widget, owner);
     if (form)
         ApplyWindowState(*form);

@@ -40,7 +40,9 @@ void ShowHint(HWND window, const QHelpEvent& event)
     const TControl& control = *FindControl(window);
     QWidget& client = PeerOf(window)->Client();
     THintInfo hint{control.Hint, SuitePoint(client.mapFromGlobal(event.globalPos())), control.ClientRect()};
-    const bool wanted = ShowsHints(&control) && !GetCapture() && IsWindowEnabled(GetTopLevelWindow(window));
+    // A pop-up holds the capture all the while that it is open.
+    const bool mouseIsFree = !GetCapture() || (GetCapture() == window && !control.Parent());
+    const bool wanted = ShowsHints(&control) && mouseIsFree && IsWindowEnabled(GetTopLevelWindow(window));
     if (wanted && SendMessage(window, CM_HINTSHOW, 0, ToParam(&hint)) == 0 && !hint.Text.empty())
         QToolTip::showText(event.globalPos(), HintMarkup(hint.Text), &client, QtRect(hint.CursorRect));
     else
