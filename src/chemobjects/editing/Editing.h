@@ -19,7 +19,7 @@ struct TUndoNotes
     int Action = 0;
 };
 
-/// An atom in the current style. Without a structure, a new one is appended to the picture; null when that is full.
+/// An atom in the current style. Without a structure, a new one is appended to the picture.
 TEdAtom* CreateEdAtom(document::TPicture& picture, const TElement& element, TEdMol* structure, float scale, float x,
                       float y, float z = 0);
 /// A single bond in the current style; null when the atoms are the same, bonded already or in different structures.

@@ -35,7 +35,12 @@ struct TShorthandFragment
 };
 
 /// `bondOrders` are those of the bonds that end at the label. Nothing when the text is no formula that fits them.
-std::optional<TShorthandFragment> BuildShorthand(std::string_view text, std::span<const int> bondOrders);
+std::optional<TShorthandFragment> BuildShorthand(std::string_view text, std::span<const int> bondOrders,
+                                                 int attachGroup = 0);
+
+/// The groups that a bond can end at: elements other than hydrogen, and abbreviations. None for a text that is no
+/// formula.
+std::vector<std::string_view> AttachableGroups(std::string_view text);
 
 /// "COOH" gives "HOOC", and "N(CH3)2" gives "(H3C)2N". A text that is no formula stays as it is.
 std::string ReverseLabel(std::string_view text);

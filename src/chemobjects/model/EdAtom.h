@@ -19,6 +19,7 @@ namespace qor::chemobjects {
 class TEdBond;
 struct TLabelLayout;
 struct TMonomerIdentity;
+struct TShorthandFragment;
 
 using molecule::TElement;
 using molecule::TRadicalKind;
@@ -66,7 +67,7 @@ struct TAtomProperties
 
     int Charge = 0; ///< Follows from the bonds unless it is explicit.
     bool ChargeExplicit = false;
-    int Valence = 0; ///< Likewise.
+    int Valence = 0; ///< Likewise: bonds and hydrogens together, or a metal's oxidation state.
     bool ValenceExplicit = false;
     TRadicalKind Radical = TRadicalKind::None;
     int Isotope = NoIsotope;
@@ -144,6 +145,8 @@ public:
     bool HasUnexpandedLabel(bool exceptQueries = false, bool exceptRGroups = false) const;
     /// The label text stands for atoms that fit the bonds here.
     bool CanExpandLabel() const;
+    /// Those atoms.
+    std::optional<TShorthandFragment> LabelFragment() const;
 
     /// Drops label text, charge, valence, radical and isotope.
     void ChangeElement(const TElement& element, TRect* changed = nullptr);
@@ -158,6 +161,8 @@ public:
     /// Shows the mass number, or hides it for 0 and `NoIsotope`.
     void SetIsotope(int massNumber);
 
+    /// Gives the atom the charge and, if told, the hydrogens; each becomes explicit only if the bonds call for other.
+    void Impose(int charge, std::optional<int> hydrogens = {});
     /// Sets `HCount`, `ValenceOk` and what is not explicit of charge and valence. Answers `ValenceOk`.
     bool ComputeHydrogens();
     /// `ComputeHydrogens` and a new layout.
@@ -243,7 +248,8 @@ std::string ShownLabelText(const TEdAtom& atom, bool* hydrogensLeft = nullptr);
 
 /// Whether the charge tools step through the element's oxidation states rather than through charges.
 bool UsesValenceStates(const TElement& element);
-/// Give the atom, as its charge, the next of 0 and the element's oxidation states, wrapping round.
+/// Give the atom, as its valence, the next of 0 and the element's oxidation states, wrapping round. What its bonds
+/// do not use of that is its charge.
 void StepValenceUp(TEdAtom& atom);
 void StepValenceDown(TEdAtom& atom);
 

@@ -112,6 +112,8 @@ public:
     bool InCircle() const { return m_circleCount > 0; }
     /// Solid becomes hashed, and hashed solid.
     void InvertWedge();
+    /// After the atoms were mirrored: the second line stays on its side, and a wedge is inverted if asked.
+    void Mirror(bool keepConfiguration);
 
     /// A click of a bond tool. A query text is set and nothing else. Otherwise `Single` cycles the order, skipping
     /// those that break a valence unless `forced`; the bond's own kind steps the variant and the direction; any other

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "chemobjects/model/EdMol.h"
+#include "document/model/Picture.h"
 
 namespace qor::chemobjects {
 
@@ -14,7 +15,7 @@ struct TMonomerIdentity
 
 /// A polymer's repeat unit: square brackets around a set of atoms, and a label at the foot of the right one.
 /// It lives in the picture's list of linked objects and follows its atoms by itself.
-class TMonomer final : public graphics::TGraphObject
+class TMonomer final : public document::TLinkedObject
 {
 public:
     /// The brackets around the unit's atoms in one structure.
@@ -44,6 +45,7 @@ public:
 
     void WriteTo(core::TBaseStream& stream) const override;
     std::unique_ptr<TGraphObject> Clone(graphics::TBasePicture* picture) const override;
+    std::unique_ptr<TGraphObject> CloneForCopies(document::TPicture& target, int firstCopy) const override;
     void Draw(graphics::TGraphPort& port) const override;
     void DrawOutline(graphics::TGraphPort& port) const override;
     TRRect GetExtent() const override;

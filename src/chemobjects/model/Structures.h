@@ -17,7 +17,7 @@ bool PictureHasMolecule(const document::TPicture& picture);
 /// Not set when there is none.
 TRect StructureBounds(const document::TPicture& picture);
 
-/// Appends the structure to its picture's list. Null, and the structure is freed, when the list is full.
+/// Appends the structure to its picture's list. Null when it has no picture.
 TEdMol* AddToPicture(std::unique_ptr<TEdMol> structure);
 void CopyStructures(const document::TPicture& source, document::TPicture& target);
 
@@ -25,7 +25,7 @@ void CopyStructures(const document::TPicture& source, document::TPicture& target
 void SplitPictureMolecules(document::TPicture& picture);
 /// Splits, lays out anew and resets the monomers.
 void RefreshPictureMolecules(document::TPicture& picture);
-/// The same, after turning label texts that are plain elements into atoms.
+/// The same, and nothing is left selected or marked.
 void PrepareStructuresForEditing(document::TPicture& picture);
 /// Lays out anew the object if it is a structure, or the structures in it if it is a group.
 void RefreshGroupStructures(graphics::TGraphObject& object);

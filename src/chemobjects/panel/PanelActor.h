@@ -97,6 +97,8 @@ private:
     TEdBond* m_bond = nullptr;
     TEdBond* m_copiedBond = nullptr;
     bool m_carbonFlagsSet = false;
+    /// Until then the sample is a placeholder, which must not turn a selected atom into carbon.
+    bool m_sampleCollected = false;
 };
 
 /// Give the fields of `merged` that differ from the other record the markers above.

@@ -52,8 +52,8 @@ inline constexpr int Count = 11;
 using TBondValues = std::array<int, BondValue::Count>;
 
 /// Logical units.
-inline constexpr TBondValues DefaultBondValues{18, 10, 16, 10, 16, 18, 10, 24, 16, 16, 10};
-inline constexpr int DefaultBondPenWidth = 2;
+inline constexpr TBondValues DefaultBondValues{18, 10, 16, 10, 14, 18, 10, 24, 16, 16, 10};
+inline constexpr int DefaultBondPenWidth = 3;
 
 class TBondStyle final : public graphics::TGraphStyle
 {
