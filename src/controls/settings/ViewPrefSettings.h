@@ -2,7 +2,7 @@
 
 namespace qor::controls {
 
-/// Fills document::ViewPref() from the settings; a program calls it once, before it makes its windows.
+/// Reads `document::ViewPref()` from the settings. A program calls it once at its start.
 void LoadViewPref();
 void SaveViewPref();
 

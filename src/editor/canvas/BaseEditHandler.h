@@ -3,6 +3,10 @@
 #include "document/editing/GrBaseHandler.h"
 #include "editor/canvas/EdScrPort.h"
 
+namespace qor::gui {
+struct TMessage;
+}
+
 namespace qor::editor {
 
 class TEditTable;
@@ -48,6 +52,8 @@ public:
     void MouseLeave() override;
     void UpdateCursor() override;
     void RefreshMouse() override;
+    /// Turns WM_KEYDOWN, WM_KEYUP or WM_CHAR into the call of that name.
+    void PassKeyMessage(const gui::TMessage& message);
 
     void ZoomIn() override;
     void ZoomInAt(TPoint point) override;
@@ -62,12 +68,14 @@ private:
     void AttachToCanvas(TEdScrPort& port);
     void ResumeFeedback();
     void AutoScroll();
-    void ZoomAround(TRect rect);
+    void ZoomAround(const TRect& rect);
 
     TEditTable& m_table;
     TEdScrPort m_feedbackScreen;
     TEdScrPort m_markScreen;
     std::unique_ptr<TEdScrPort> m_trackingMarks;
+    /// What buffered tracking has put on the screen, in logical units.
+    TRect m_flushedArea;
     bool m_destroying = false;
     bool m_feedbackEnabled = true;
 };

@@ -24,7 +24,6 @@ public:
     TPoint ToLogical(TPoint point) const;
     TRect ToLogical(const TRect& rect) const;
 
-    int Resolution() const override;
     void ToDevicePoints(std::span<TPoint> points) override;
     void ToLogicalPoints(std::span<TPoint> points) override;
     void UseDeviceUnits() override;

@@ -75,8 +75,10 @@ private:
 
     TPoint LogicalPointOf(TPoint pixel) const;
     void PaintLayers();
-    void PaintPicture(TEdScrPort& port);
+    void PaintSheetBoundaries(TEdScrPort& port) const;
     void TestDoubleClick(TPoint release, int keys);
+    void MoveMouse(TPoint pixel, int keys);
+    int CurrentKeyState() const;
 
     void OnMouseMove(gui::TMessage& message);
     void OnLeftButtonUp(gui::TMessage& message);
@@ -86,6 +88,7 @@ private:
     void OnMouseLeaveTimer(gui::TMessage& message);
     void OnEditorRequest(gui::TMessage& message);
     void OnGetDlgCode(gui::TMessage& message);
+    void OnSetCursor(gui::TMessage& message);
     void OnEraseBackground(gui::TMessage& message);
 
     TEditWnd& m_frame;

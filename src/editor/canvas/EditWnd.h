@@ -39,6 +39,8 @@ public:
     TBaseEditHandler* EditHandler() const;
     /// In pixels.
     TPoint ScrollStep() const { return m_step; }
+    /// Whether a point of the screen lies in the client area.
+    bool ShowsScreenPoint(TPoint point) const { return ClientRect().Contains(ScreenToClient(point)); }
 
     virtual void CreateScroller();
     /// `gui::Make` of the canvas's class with this frame; `Initialize` does the rest.

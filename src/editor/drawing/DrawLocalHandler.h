@@ -93,7 +93,7 @@ private:
     auto PassToMode(Operation operation, Args&&... args);
     bool IsActiveHandler() const;
     bool RunObjectCommand(int command);
-    void Reorder(TReorder kind);
+    void Restack(TReorder kind);
 
     int m_modeCommand = 0;
     TDrawSelector m_selector{*this};

@@ -115,6 +115,7 @@ private:
     document::TPicture& Picture() const;
     document::TObjectList InStackingOrder() const;
     TRRect PrintableArea() const;
+    document::TObjectList Lines() const;
     void DrawMarksOf(const TGraphObject& object) const;
     void SelectionChanged();
     void Replace(document::TObjectList objects);
