@@ -3,50 +3,52 @@
 #include "document/editing/ViewPref.h"
 #include "lib/core/AppSettings.h"
 #include "lib/core/Numbers.h"
+#include "lib/core/Strings.h"
 #include "platform/system/Folders.h"
+#include "platform/system/Registry.h"
 
 namespace qor::controls {
 
 using namespace core;
+using document::TGridMode;
 using document::TViewPref;
 using graphics::TUnit;
 
 namespace {
 
-constexpr std::string_view GlobalSection = "GLOBAL";
-constexpr std::string_view GridSizeKey = "GRIDSIZE";
-constexpr std::string_view HighlightKey = "HLCOLOR";
-constexpr std::string_view PrivateDirKey = "PrivateDir";
-constexpr std::string_view DefaultDirKey = "DefaultDir";
+constexpr std::string_view BorderKey = "BORDER", UnitsKey = "UNITS", GridModeKey = "GRIDMODE", GridSizeKey = "GRIDSIZE",
+                           HighlightKey = "HLCOLOR", DefaultDirKey = "DefaultDir";
+constexpr std::string_view GlobalSection = "GLOBAL", PrivateDirKey = "PrivateDir";
+constexpr int GridStepDecimals = 4;
 
-/// Visits the fields that are kept as one small number.
-void ForEachByte(TViewPref& pref, const auto& visit)
+constexpr struct
 {
-    visit("BORDER", pref.BorderFlags);
-    visit("RULLER", pref.RulerShown);
-    visit("PALETTE", pref.PaletteShown);
-    visit("UNITS", pref.Units);
-    visit("SHOWGRID", pref.GridShown);
-    visit("SNAPGRID", pref.SnapToGrid);
-    visit("GRIDMODE", pref.GridMode);
-    visit("KEEPTOOLACTIVE", pref.KeepToolActive);
-    visit("INFOCURSOR", pref.InfoCursor);
+    std::string_view Key;
+    bool TViewPref::*Field;
+} Switches[] = {
+    {"RULLER", &TViewPref::RulerShown},
+    {"PALETTE", &TViewPref::PaletteShown},
+    {"SHOWGRID", &TViewPref::GridShown},
+    {"SNAPGRID", &TViewPref::SnapToGrid},
+    {"KEEPTOOLACTIVE", &TViewPref::KeepToolActive},
+    {"INFOCURSOR", &TViewPref::InfoCursor},
+};
+
+template <typename Choice>
+void ReadChoice(std::string_view key, Choice first, Choice last, Choice& choice)
+{
+    const int stored = ReadSettingInt(key, static_cast<int>(choice));
+    if (stored >= static_cast<int>(first) && stored <= static_cast<int>(last))
+        choice = static_cast<Choice>(stored);
 }
 
-/// A part that is missing or no number leaves its step as it is.
-void ParseGridStep(std::string_view text, TRPoint& step)
+void ReadGridStep(TRPoint& step)
 {
-    for (float* value : {&step.X, &step.Y}) {
-        const std::string_view part = text.substr(0, text.find(','));
-        if (float number = 0; StrToSingleChecked(part, number))
-            *value = number;
-        text.remove_prefix(std::min(part.size() + 1, text.size()));
-    }
-}
-
-std::string OrElse(const std::string& text, const std::string& fallback)
-{
-    return text.empty() ? fallback : text;
+    const std::string text = ReadSettingStringApp(GridSizeKey, {});
+    if (float x = 0; StrToSingleChecked(ExtractWordN(1, text, ","), x) && x > 0)
+        step.X = x;
+    if (float y = 0; StrToSingleChecked(ExtractWordN(2, text, ","), y) && y > 0)
+        step.Y = y;
 }
 
 } // namespace
@@ -54,25 +56,34 @@ std::string OrElse(const std::string& text, const std::string& fallback)
 void LoadViewPref()
 {
     TViewPref pref;
-    ForEachByte(pref, []<typename Field>(std::string_view key, Field& field) {
-        field = static_cast<Field>(static_cast<std::uint8_t>(ReadSettingInt(key, static_cast<int>(field))));
-    });
-    if (pref.Units < TUnit::Inch || pref.Units > TUnit::Point)
-        pref.Units = TViewPref().Units;
-    ParseGridStep(ReadSettingStringApp(GridSizeKey, ""), pref.GridStep);
+    pref.BorderFlags = static_cast<std::uint8_t>(ReadSettingInt(BorderKey, pref.BorderFlags));
+    for (const auto& [key, field] : Switches)
+        pref.*field = ReadSettingInt(key, pref.*field) != 0;
+    ReadChoice(UnitsKey, TUnit::Inch, TUnit::Point, pref.Units);
+    ReadChoice(GridModeKey, TGridMode::TriangularColumns, TGridMode::Rectangular, pref.GridMode);
+    ReadGridStep(pref.GridStep);
     pref.HighlightColor = ReadSettingNumber(HighlightKey, static_cast<int>(pref.HighlightColor));
-    pref.PrivateDir = OrElse(ReadSettingString(GlobalSection, PrivateDirKey, ""), system::DocumentsFolder());
-    pref.DefaultDir = OrElse(ReadSettingStringApp(DefaultDirKey, ""), pref.PrivateDir);
+
+    pref.PrivateDir = ReadSettingString(GlobalSection, PrivateDirKey, {});
+    if (pref.PrivateDir.empty())
+        pref.PrivateDir = system::DocumentsFolder();
+    pref.DefaultDir = ReadSettingStringApp(DefaultDirKey, {});
+    if (pref.DefaultDir.empty())
+        pref.DefaultDir = pref.PrivateDir;
     document::ViewPref() = pref;
 }
 
 void SaveViewPref()
 {
-    constexpr int Decimals = 4;
-    TViewPref& pref = document::ViewPref();
-    ForEachByte(pref, [](std::string_view key, auto field) { WriteSettingInt(key, static_cast<int>(field)); });
-    WriteSettingStringApp(GridSizeKey, RealToStrFmt(0, Decimals, pref.GridStep.X) + "," +
-                                           RealToStrFmt(0, Decimals, pref.GridStep.Y));
+    const TViewPref& pref = document::ViewPref();
+    const system::TRegistryBatch batch;
+    WriteSettingInt(BorderKey, pref.BorderFlags);
+    for (const auto& [key, field] : Switches)
+        WriteSettingInt(key, pref.*field);
+    WriteSettingInt(UnitsKey, static_cast<int>(pref.Units));
+    WriteSettingInt(GridModeKey, static_cast<int>(pref.GridMode));
+    WriteSettingStringApp(GridSizeKey, RealToStrFmt(-1, GridStepDecimals, pref.GridStep.X) + ',' +
+                                           RealToStrFmt(-1, GridStepDecimals, pref.GridStep.Y));
     WriteSettingNumber(HighlightKey, static_cast<int>(pref.HighlightColor));
     WriteSettingString(GlobalSection, PrivateDirKey, pref.PrivateDir);
     WriteSettingStringApp(DefaultDirKey, pref.DefaultDir);

@@ -20,6 +20,7 @@
 #include <QStyle>
 
 #include <cstdio>
+#include <utility>
 
 namespace qor::gui {
 namespace {
@@ -105,13 +106,15 @@ public:
 protected:
     void accept() override
     {
-        if (!QFileInfo(directory(), m_name.text()).isDir() && !m_name.text().contains('"'))
+        // A file without an extension can be opened under its own name.
+        if (acceptMode() == AcceptSave || !TypedFile().exists())
             AdjustName(false);
         QFileDialog::accept();
     }
 
 private:
     int FilterIndex() const { return m_request.Filters.empty() ? m_request.FilterIndex : m_types.currentIndex() + 1; }
+    QFileInfo TypedFile() const { return QFileInfo(directory(), m_name.text()); }
     QGridLayout& Grid() const { return static_cast<QGridLayout&>(*layout()); }
 
     void AddFilters()
@@ -126,12 +129,20 @@ private:
         setOption(HideNameFilterDetails);
         setNameFilters(filters);
         selectNameFilter(filters.value(m_request.FilterIndex - 1, filters.front()));
-        connect(&m_types, &QComboBox::activated, this, [this] { AdjustName(true); });
+        if (!m_request.AdjustName)
+            return;
+        // Between these two signals Qt replaces whatever extension the name has; that decision is the caller's.
+        connect(&m_types, &QComboBox::currentIndexChanged, this, [this] { m_nameBeforeType = m_name.text(); });
+        connect(&m_types, &QComboBox::activated, this, [this] {
+            if (const auto name = std::exchange(m_nameBeforeType, std::nullopt))
+                m_name.setText(*name);
+            AdjustName(true);
+        });
     }
 
     void AdjustName(bool filterChanged)
     {
-        if (m_request.AdjustName && !m_name.text().isEmpty())
+        if (m_request.AdjustName && !m_name.text().isEmpty() && !m_name.text().contains('"') && !TypedFile().isDir())
             m_name.setText(QtPath(m_request.AdjustName(m_name.text().toStdString(), FilterIndex(), filterChanged)));
     }
 
@@ -165,6 +176,8 @@ private:
         QAction* drop =
             m_name.addAction(style()->standardIcon(QStyle::SP_TitleBarUnshadeButton), QLineEdit::TrailingPosition);
         drop->setToolTip("Recent files");
+        drop->setShortcut(Qt::ALT | Qt::Key_Down);
+        drop->setShortcutContext(Qt::WidgetShortcut);
         connect(drop, &QAction::triggered, this, [this, &menu] {
             menu.clear();
             for (const std::string& file : m_request.RecentFiles(FilterIndex()))
@@ -187,6 +200,7 @@ private:
     TFileDialog& m_request;
     QLineEdit& m_name;
     QComboBox& m_types;
+    std::optional<QString> m_nameBeforeType;
 };
 
 } // namespace
