@@ -1,10 +1,9 @@
 #pragma once
 
 #include "lib/window/Application.h"
+#include "lib/window/objects/Window.h"
 
 namespace qor::appbase {
-
-class TSplashWindow;
 
 /// The application object of a program of the suite. The subclass makes a TBaseMainWindow in MakeMainWindow; the main
 /// block first sets up a hostlink::THostLink, then calls `CreateApplication`.
@@ -29,14 +28,14 @@ public:
 
 protected:
     /// Null when none can be made.
-    virtual std::unique_ptr<TSplashWindow> CreateSplashWindow(int bitmapId);
+    virtual std::unique_ptr<window::TWindow> CreateSplashWindow(int bitmapId);
 
 private:
     void ShowSplash();
     bool FilterKeyDown(const gui::MSG& message);
 
     int m_splashBitmapId = 0;
-    std::unique_ptr<TSplashWindow> m_splash;
+    std::unique_ptr<window::TWindow> m_splash;
     bool m_noRestore = false;
     bool m_firstIdle = true;
     bool m_showingTechAbout = false;

@@ -2,6 +2,7 @@
 
 #include "hostlink/ProgramWindow.h"
 #include "lib/window/objects/Window.h"
+#include "platform/gui/Menus.h"
 
 namespace qor::controls {
 class TCommandHelper;
