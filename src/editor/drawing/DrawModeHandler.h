@@ -22,6 +22,8 @@ public:
     /// True when the tool has set command states of its own.
     virtual bool UpdateModeCommandStates() { return false; }
 
+    /// The handles of the selection.
+    void DrawMarks() override { Selector().DrawMarks(); }
     bool GetSelectionBounds(TRect& bounds) override;
     bool IsSelectionEmpty() override;
     void CopySelection(document::TPicture& target) override;
