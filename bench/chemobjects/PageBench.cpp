@@ -1,14 +1,13 @@
 // Pages of aminophenols: drawing 10,000 bonds beside Qt alone, and how saving, loading and hit tests grow.
 
 #include "chemobjects/Registration.h"
-#include "chemobjects/editing/Editing.h"
 #include "chemobjects/editing/HitTests.h"
-#include "chemobjects/model/Plane.h"
 #include "document/model/Picture.h"
 #include "graphics/ports/DCPort.h"
 #include "graphics/ports/GraphInfoPort.h"
 #include "lib/core/MemStream.h"
 #include "platform/gui/Screen.h"
+#include "support/Aminophenols.h"
 
 #include <QImage>
 #include <QPainter>
@@ -19,33 +18,14 @@ using namespace qor::chemobjects;
 
 namespace {
 
-constexpr int BondsPerMolecule = 8;
 constexpr int PageBonds = 10'000;
-constexpr int Columns = 44;
 constexpr TSize Pixels{4800, 4800};
 constexpr double Scale = 96.0 / 300;
-
-void AddAminophenol(document::TPicture& picture, TRPoint centre)
-{
-    TEdMol& structure = picture.Emplace<TEdMol>();
-    const auto add = [&](const char* symbol, int corner, double radius) {
-        const TRPoint at = centre + DirectionAt((corner + 0.5) * std::numbers::pi / 3) * radius;
-        return CreateEdAtom(picture, *molecule::TElementCollection::FindBySymbol(symbol), &structure, 1, at.X, at.Y);
-    };
-    for (int i = 0; i < 6; ++i)
-        add("C", i, 105);
-    for (int i = 0; i < 6; ++i)
-        CreateEdBond(*structure.AtomAt(i), *structure.AtomAt((i + 1) % 6))->Kind = static_cast<TBondKind>(1 + i % 2);
-    CreateEdBond(*structure.AtomAt(1), *add("O", 1, 210));
-    CreateEdBond(*structure.AtomAt(4), *add("N", 4, 210));
-    structure.RecomputeLayout();
-}
 
 std::unique_ptr<document::TPicture> PageOf(std::int64_t bonds)
 {
     auto picture = std::make_unique<document::TPicture>();
-    for (int i = 0; i < bonds / BondsPerMolecule; ++i)
-        AddAminophenol(*picture, {200 + i % Columns * 300, 300 + i / Columns * 500});
+    FillWithAminophenols(*picture, bonds);
     return picture;
 }
 

@@ -1,5 +1,5 @@
-#include "controls/settings/ViewPrefSettings.h"
 #include "document/editing/ViewPref.h"
+#include "controls/settings/ViewPrefSettings.h"
 #include "lib/core/AppSettings.h"
 #include "platform/system/Folders.h"
 

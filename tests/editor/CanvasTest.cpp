@@ -193,7 +193,8 @@ TEST_F(Canvas, PaintsPageShadowSurroundAndGrid)
 
     const TPoint corner = Editor.ToDevice(Table.GetPageRect().BottomRight() - TPoint{1, 1});
     EXPECT_EQ(PixelAt({corner.X - 3, 51}), CurrentPageColor);
-    EXPECT_EQ(PixelAt({corner.X, 51}), 0U);
+    for (int y = 48; y < 56; ++y)
+        EXPECT_EQ(PixelAt({corner.X, y}), 0U);
     EXPECT_EQ(PixelAt({corner.X + 4, 51}), 0x808080U);
     EXPECT_EQ(PixelAt({corner.X + 5, 51}), GetSysColor(COLOR_APPWORKSPACE));
     // A step of 2.4 pixels is thinned to every sixth point.

@@ -76,9 +76,12 @@ TEST_F(DrawSelection, CommandsPutTheSecondOfTwoObjectsWhereItBelongs)
 {
     using namespace DrawCommand;
     const std::pair<int, TRRect> cases[] = {
-        {DrawCommand::AlignLeft, {200, 500, 300, 600}}, {CentreHorizontally, {450, 500, 550, 600}},
-        {DrawCommand::AlignTop, {700, 200, 800, 300}},  {CentreVertically, {700, 350, 800, 450}},
-        {FlipLeftToRight, {200, 500, 300, 600}},        {FlipTopToBottom, {700, 200, 800, 300}},
+        {DrawCommand::AlignLeft, {200, 500, 300, 600}},
+        {CentreHorizontally, {450, 500, 550, 600}},
+        {DrawCommand::AlignTop, {700, 200, 800, 300}},
+        {CentreVertically, {700, 350, 800, 450}},
+        {FlipLeftToRight, {200, 500, 300, 600}},
+        {FlipTopToBottom, {700, 200, 800, 300}},
         {Rotate90, {600, 100, 700, 200}},
     };
     for (const auto& [command, expected] : cases) {

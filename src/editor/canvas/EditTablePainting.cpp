@@ -44,8 +44,6 @@ std::vector<int> SheetBoundaries(int pageLength, int sheetLength, int startMargi
     std::vector<int> positions{startMargin};
     while (printable > 0 && std::ssize(positions) <= RealToIntClamped(sheets) && positions.back() < pageLength)
         positions.push_back(positions.back() + printable);
-    // The page's own edges have their outline.
-    std::erase_if(positions, [&](int position) { return position <= 0 || position >= pageLength; });
     return positions;
 }
 
@@ -165,11 +163,14 @@ void TEditTable::PaintSheetBoundaries(TEdScrPort& port) const
 {
     const TPageStruct& page = *m_handler->PageLayout;
     const TRect margins = PrinterMargins(page);
-    const auto line = [&](TPoint from, TPoint to) { port.DrawLine(port.ToDevice(from), port.ToDevice(to)); };
-    for (const int x : SheetBoundaries(page.PageWidth, page.PaperWidth, margins.Left, margins.Right, page.PosterX))
-        line({x, 0}, {x, page.PageHeight - 1});
-    for (const int y : SheetBoundaries(page.PageHeight, page.PaperHeight, margins.Top, margins.Bottom, page.PosterY))
-        line({0, y}, {page.PageWidth - 1, y});
+    // A boundary on the page's edge would break up its outline.
+    const TPoint end = PagePixels(GetPageRect(), port).BottomRight();
+    for (const int at : SheetBoundaries(page.PageWidth, page.PaperWidth, margins.Left, margins.Right, page.PosterX))
+        if (const int x = port.ToDevice(TPoint{at, 0}).X; x > 0 && x < end.X)
+            port.DrawLine({x, 0}, {x, end.Y});
+    for (const int at : SheetBoundaries(page.PageHeight, page.PaperHeight, margins.Top, margins.Bottom, page.PosterY))
+        if (const int y = port.ToDevice(TPoint{0, at}).Y; y > 0 && y < end.Y)
+            port.DrawLine({0, y}, {end.X, y});
 }
 
 void TEditTable::PaintGrid(TEdScrPort& port)
