@@ -128,7 +128,7 @@ private:
     void StoreViewState();
     TDocumentViewState ViewStateOf(const TGraphDocument& document) const;
     TGraphDocument* FindDocument(const std::string& fileName) const;
-    bool ReadDocument(const std::string& fileName);
+    bool ReadDocument(const std::string& fileName, TGraphDocument* replaced);
     TSaveResult Save(TGraphDocument& document);
     TSaveResult SaveUnderNewName(TGraphDocument& document);
     bool SaveAndReport(TGraphDocument& document, const std::string& fileName);

@@ -1,0 +1,165 @@
+// What each command of the editor does, and when it is available.
+
+#include "chemobjects/model/Structures.h"
+#include "document/editing/ViewPref.h"
+#include "editor/undo/ActionList.h"
+#include "lib/window/WaitCursor.h"
+#include "shell/editor/DocumentNames.h"
+#include "shell/editor/EditorCommands.h"
+#include "shell/editor/ExtEditHandler.h"
+
+#include <map>
+
+namespace qor::shell {
+
+using namespace document;
+
+bool TExtEditHandler::HandleCommand(int command)
+{
+    using TSelf = TExtEditHandler;
+    // clang-format off
+    static const std::map<int, void (*)(TSelf&)> commands{
+        {CM_FILE_NEW,          [](TSelf& self) { self.NewDocument(false); }},
+        {CM_FILE_OPEN,         [](TSelf& self) { self.OpenWithDialog(); }},
+        {CM_FILE_CLOSE,        [](TSelf& self) { self.AskCloseCurrent(); }},
+        {CM_FILE_SAVE,         [](TSelf& self) { self.SaveDocument(self.Document); }},
+        {CM_FILE_SAVEAS,       [](TSelf& self) { self.SaveDocumentAs(self.Document); }},
+        {CM_FILE_SAVEALL,      [](TSelf& self) { self.SaveAll(); }},
+
+        {CM_EDIT_UNDO,         [](TSelf& self) { self.StepHistory(false); }},
+        {CM_EDIT_REDO,         [](TSelf& self) { self.StepHistory(true); }},
+        {CM_EDIT_SELECTALL,    [](TSelf& self) { self.SelectAll(); }},
+
+        {CM_PAGE_NEW,          [](TSelf& self) { self.AddPage(); }},
+        {CM_PAGE_DELETE,       [](TSelf& self) { self.DeleteCurrentPage(); }},
+        {CM_PAGE_PREVIOUS,     [](TSelf& self) { self.PageCommand(TPageMove::Previous); }},
+        {CM_PAGE_NEXT,         [](TSelf& self) { self.PageCommand(TPageMove::Next); }},
+        {CM_PAGE_FIRST,        [](TSelf& self) { self.PageCommand(TPageMove::First); }},
+        {CM_PAGE_LAST,         [](TSelf& self) { self.PageCommand(TPageMove::Last); }},
+
+        {CM_SHOW_GRID,         [](TSelf& self) { self.ToggleViewOption(CM_SHOW_GRID); }},
+        {CM_SNAP_ON_GRID,      [](TSelf& self) { self.ToggleViewOption(CM_SNAP_ON_GRID); }},
+        {CM_SHOW_PALETTE,      [](TSelf& self) { self.ToggleViewOption(CM_SHOW_PALETTE); }},
+
+        {CM_DOCUMENT_NEXT,     [](TSelf& self) { self.SwitchToDocument(self.IndexOfDocument(self.Document) + 1); }},
+        {CM_DOCUMENT_PREVIOUS, [](TSelf& self) { self.SwitchToDocument(self.IndexOfDocument(self.Document) - 1); }},
+        {CM_DOCUMENT_CLOSEALL, [](TSelf& self) { self.CloseAll(); }},
+    };
+    // clang-format on
+
+    if (const auto found = commands.find(command); found != commands.end())
+        found->second(*this);
+    else if (command >= CM_DOCUMENT_FIRST && command <= CM_DOCUMENT_LAST)
+        SwitchToDocument(command - CM_DOCUMENT_FIRST);
+    else if (command >= CM_RECENT_FIRST && command <= CM_RECENT_LAST)
+        TakeRecentFile(command - CM_RECENT_FIRST);
+    else
+        return TBaseEditHandler::HandleCommand(command);
+    return true;
+}
+
+void TExtEditHandler::StepHistory(bool forwards)
+{
+    editor::TBaseActionInfo* record = forwards ? m_actions->NextRedo() : m_actions->NextUndo();
+    if (!record)
+        return;
+    ExternalNotice(record);
+
+    const window::TWaitCursor waitCursor;
+    if (forwards)
+        m_actions->Redo();
+    else
+        m_actions->Undo();
+    ActionsChanged();
+    UpdateClipboardCommands();
+}
+
+void TExtEditHandler::TakeRecentFile(int index)
+{
+    std::string fileName;
+    if (CheckRoomForDocument() && SendInterfaceCommand(ifcTakeRecentFile, index, &fileName))
+        OpenRecentFile(fileName);
+}
+
+void TExtEditHandler::ToggleViewOption(int command)
+{
+    TViewPref& view = ViewPref();
+    if (command == CM_SHOW_GRID) {
+        view.GridShown = !view.GridShown;
+        SendInterfaceCommand(ifcInvalidateCanvas);
+    } else if (command == CM_SNAP_ON_GRID) {
+        view.SnapToGrid = !view.SnapToGrid;
+    } else {
+        SendInterfaceCommand(ifcShowPaletteLine, !view.PaletteShown);
+    }
+    UpdateViewCommands();
+}
+
+// Command states
+
+void TExtEditHandler::EnableCommand(int command, bool enabled) const
+{
+    // The interface of a mode passes it on to the editor's, but a mode need not have one.
+    const TLocalHandler* mode = ActiveHandler();
+    if (mode && mode->Interface)
+        mode->SendInterfaceCommand(ifcEnableCommand, command, enabled);
+    else
+        SendInterfaceCommand(ifcEnableCommand, command, enabled);
+}
+
+void TExtEditHandler::UpdateClipboardCommands()
+{
+    EnableCommand(CM_EDIT_DELETE, ActiveHandler() && !ActiveHandler()->IsSelectionEmpty());
+
+    const bool hasStructure = Picture && chemobjects::PictureHasMolecule(*Picture);
+    EnableCommand(CM_SMILES_FROM_STRUCTURE, hasStructure);
+    EnableCommand(CM_NAME_FROM_STRUCTURE, hasStructure);
+}
+
+void TExtEditHandler::UpdatePageCommands()
+{
+    EnableCommand(CM_PAGE_NEW, !IsEmbedded(*Document) && Document->PageCount() < TGraphDocument::MaxPages);
+    for (const int command : {CM_PAGE_PREVIOUS, CM_PAGE_FIRST})
+        EnableCommand(command, !Document->IsFirstPage());
+    for (const int command : {CM_PAGE_NEXT, CM_PAGE_LAST})
+        EnableCommand(command, !Document->IsLastPage());
+    SendInterfaceCommand(ifcUpdatePageSelector);
+}
+
+void TExtEditHandler::UpdateDocumentCommands()
+{
+    SendInterfaceCommand(ifcUpdateDocumentsMenu);
+    for (const int command : {CM_FILE_NEW, CM_FILE_OPEN})
+        EnableCommand(command, CanAddDocument());
+    for (const int command : {CM_DOCUMENT_NEXT, CM_DOCUMENT_PREVIOUS})
+        EnableCommand(command, Documents.Count() > 1);
+    SendInterfaceCommand(ifcUpdateFileMenu);
+    SendInterfaceCommand(ifcUpdateFileName);
+    SendInterfaceCommand(ifcUpdateModifiedMark);
+}
+
+void TExtEditHandler::UpdateUndoCommands()
+{
+    EnableCommand(CM_EDIT_UNDO, m_actions->CanUndo());
+    EnableCommand(CM_EDIT_REDO, m_actions->CanRedo());
+    SendInterfaceCommand(ifcSetUndoText, m_actions->UndoCaption().c_str());
+    SendInterfaceCommand(ifcSetRedoText, m_actions->RedoCaption().c_str());
+}
+
+void TExtEditHandler::UpdateViewCommands()
+{
+    SendInterfaceCommand(ifcCheckCommand, CM_SHOW_GRID, ViewPref().GridShown);
+    SendInterfaceCommand(ifcCheckCommand, CM_SNAP_ON_GRID, ViewPref().SnapToGrid);
+    SendInterfaceCommand(ifcCheckCommand, CM_SHOW_PALETTE, ViewPref().PaletteShown);
+}
+
+void TExtEditHandler::RefreshAll()
+{
+    UpdateUndoCommands();
+    UpdatePageCommands();
+    UpdateViewCommands();
+    UpdateDocumentCommands();
+    UpdateClipboardCommands();
+}
+
+} // namespace qor::shell
