@@ -250,9 +250,8 @@ bool TExtEditHandler::AskAboutChanges(bool* noToAll)
         return answer == Box::No || answer == Box::NoToAll;
 
     const TSaveResult result = Save(*Document);
-    return result == TSaveResult::Saved ||
-           (result == TSaveResult::Failed &&
-            YesNoBox(IDS_ASK_CLOSE_UNSAVED, ShortenForMessage(DisplayName(*Document))));
+    return result == TSaveResult::Saved || (result == TSaveResult::Failed &&
+                                            YesNoBox(IDS_ASK_CLOSE_UNSAVED, ShortenForMessage(DisplayName(*Document))));
 }
 
 } // namespace qor::shell

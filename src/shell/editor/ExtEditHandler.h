@@ -83,6 +83,14 @@ public:
     /// True when another document can be opened; otherwise it tells the user.
     bool CheckRoomForDocument() const;
 
+    // Documents of containers. `CloseDocument` closes them.
+
+    /// A new, empty one; null when too many are open.
+    TGraphDocument* OpenEmbeddedDocument(std::string name);
+    void SetEmbeddedTitle(TGraphDocument& document, std::string title);
+    /// Makes it current, with its objects in the middle of the view.
+    void ShowEmbeddedDocument(TGraphDocument& document);
+
     // Pages
 
     document::TDocumentPage* AddPage() override;

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "lib/window/objects/Window.h"
+#include "platform/gui/drawing/Objects.h"
+
+namespace qor::appbase {
+
+/// Each program has its own picture under this id.
+inline constexpr int SplashBitmap = 1300;
+
+/// Asks a splash window to run `SplashCloseHook`.
+inline constexpr unsigned WM_CLOSESPLASH = 0x56D;
+/// May free the window. Never empty.
+extern std::function<void()> SplashCloseHook;
+
+/// The program's picture: in the middle of the screen or, with a parent, as its child.
+class TSplashWindow : public window::TWindow
+{
+public:
+    /// Both throw EFail when there is no such picture. The edition file lies in the program's folder.
+    explicit TSplashWindow(int bitmapId, gui::TControl* parent = nullptr);
+    explicit TSplashWindow(const std::string& editionFile, gui::TControl* parent = nullptr);
+
+    const window::THandlerTable& Handlers() const override;
+    void DrawContents(gui::HDC dc, const gui::PAINTSTRUCT& paint) override;
+
+private:
+    TSplashWindow(gui::TOwned<gui::HBITMAP> bitmap, gui::TControl* parent);
+
+    gui::TOwned<gui::HBITMAP> m_bitmap;
+};
+
+} // namespace qor::appbase

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace qor::molecule {
+class TMolecule;
+}
+
+namespace qor::shell {
+
+/// As a molfile or as one record of an SDfile. On failure an existing file stays as it was.
+[[nodiscard]] bool SaveMoleculeFile(const molecule::TMolecule& source, const std::string& fileName, bool asSDRecord);
+
+} // namespace qor::shell

@@ -1,0 +1,60 @@
+#include "shell/startup/Program.h"
+
+#include "appbase/VardexHandle.h"
+#include "appbase/about/SplashWindow.h"
+#include "chemobjects/Registration.h"
+#include "chemobjects/styles/Preferences.h"
+#include "controls/settings/ViewPrefSettings.h"
+#include "hostlink/Manager.h"
+#include "lib/core/DateFormats.h"
+#include "lib/core/StreamTypes.h"
+#include "lib/window/Help.h"
+#include "platform/system/Registry.h"
+#include "shell/startup/VdMainWindow.h"
+
+namespace qor::shell {
+
+namespace {
+
+constexpr hostlink::TProgramId SpecialEditionProgramId = 11;
+
+} // namespace
+
+TMyApp::TMyApp(std::string_view title) : TBaseApp(title, appbase::SplashBitmap) {}
+
+void TMyApp::MakeMainWindow()
+{
+    SetMainWindow(&gui::Make<TVdBaseMainWindow>(NoRestore()));
+}
+
+void SetUpProgramIdentity()
+{
+    hostlink::TQorManager& manager = *hostlink::QorManager();
+    const hostlink::TSpecialEditionData& edition = manager.Edition();
+    if (manager.IsIntegrationOn()) {
+        manager.SetProgramInfo("Vardex", appbase::VardexProgramId);
+    } else {
+        chemobjects::MolPref.QueriesForUser = true;
+        manager.SetProgramInfo(edition.Title.empty() ? "Vardex SE" : edition.Title, SpecialEditionProgramId);
+    }
+    window::SetHelpFileName(edition.HelpFile.empty() ? "VARDEX.HLP" : edition.HelpFile);
+}
+
+void StartUpEditor()
+{
+    core::SetDateFormats();
+    core::RegisterCollectionTypes();
+    chemobjects::RegisterChemObjects();
+
+    controls::LoadViewPref();
+    chemobjects::LoadStructurePreferences();
+}
+
+void ShutDownEditor()
+{
+    const system::TRegistryBatch batch;
+    controls::SaveViewPref();
+    chemobjects::SaveStructurePreferences();
+}
+
+} // namespace qor::shell
