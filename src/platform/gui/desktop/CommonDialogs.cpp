@@ -87,6 +87,8 @@ public:
             AddRecentFolders();
         if (request.RecentFiles)
             AddRecentFiles();
+        if (request.AdjustName && mode == AcceptOpen)
+            AcceptUnfinishedNames();
         if (request.OnHelp)
             AddHelpButton();
     }
@@ -144,6 +146,15 @@ private:
     {
         if (m_request.AdjustName && !m_name.text().isEmpty() && !m_name.text().contains('"') && !TypedFile().isDir())
             m_name.setText(QtPath(m_request.AdjustName(m_name.text().toStdString(), FilterIndex(), filterChanged)));
+    }
+
+    /// Qt would grey the button for a name that lacks its extension, as no such file exists.
+    void AcceptUnfinishedNames()
+    {
+        connect(&m_name, &QLineEdit::textChanged, this, [this](const QString& name) {
+            if (!name.isEmpty())
+                findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Open)->setEnabled(true);
+        });
     }
 
     void AddRecentFolders()
