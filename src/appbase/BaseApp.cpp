@@ -2,6 +2,8 @@
 
 #include "appbase/BaseMainWindow.h"
 #include "appbase/Messages.h"
+#include "appbase/about/AboutDialog.h"
+#include "appbase/about/SplashWindow.h"
 #include "hostlink/Manager.h"
 #include "lib/core/CommandLine.h"
 #include "lib/window/Help.h"
@@ -44,12 +46,13 @@ TBaseApp::TBaseApp(std::string_view title, int splashBitmapId) : TOWLApplication
     m_noRestore = core::HasSwitch(core::Switch::NoRestore, arguments);
 
     ModalRunHook = [this] { CloseSplash(); };
+    SplashCloseHook = [this] { FreeSplash(); };
     Application().SetIcon(LoadIcon(system::ThisModule(), ProgramIcon));
 }
 
 TBaseApp::~TBaseApp()
 {
-    ModalRunHook = [] {};
+    ModalRunHook = SplashCloseHook = [] {};
 }
 
 void TBaseApp::StartInstance()
@@ -59,9 +62,14 @@ void TBaseApp::StartInstance()
     CloseSplash();
 }
 
-std::unique_ptr<TWindow> TBaseApp::CreateSplashWindow(int)
+std::unique_ptr<TWindow> TBaseApp::CreateSplashWindow(int bitmapId)
 {
-    return nullptr;
+    if (bitmapId == 0)
+        return nullptr;
+    if (QorManager() && !QorManager()->EditionParameter().empty())
+        if (auto splash = core::TryCreate<TSplashWindow>(QorManager()->EditionParameter(), nullptr))
+            return splash;
+    return core::TryCreate<TSplashWindow>(bitmapId, nullptr);
 }
 
 void TBaseApp::ShowSplash()
@@ -125,6 +133,12 @@ bool TBaseApp::FilterKeyDown(const MSG& message)
     const TShiftState shift = GetShiftState();
     if (message.WParam == VK_F1) {
         SendMessage(main.Handle(), WM_KEYDOWN, message.WParam, message.LParam);
+        return true;
+    }
+    if (message.WParam == VK_F12 && shift.Ctrl && shift.Shift && !m_showingTechAbout && main.Enabled()) {
+        m_showingTechAbout = true;
+        const TScopeExit done{[this] { m_showingTechAbout = false; }};
+        ExecDialog(Make<TTechAboutDialog>(&main));
         return true;
     }
     if (message.WParam == VK_ESCAPE && shift.Shift)

@@ -3,6 +3,7 @@
 #include "appbase/BaseApp.h"
 #include "appbase/BaseMainWindow.h"
 #include "appbase/TipsDLL.h"
+#include "appbase/about/AboutDialog.h"
 #include "appbase/res/Commands.rh"
 #include "controls/files/FileHelpers.h"
 #include "controls/help/CommandHelp.h"
@@ -77,7 +78,7 @@ void TBaseMainWindow::WMKeyDown(TMessage& message)
 
 TForm* TBaseMainWindow::CreateAboutDialog()
 {
-    return nullptr;
+    return &Make<TAboutDialog>(this, QorManager()->EditionParameter());
 }
 
 void TBaseMainWindow::CmAbout()
