@@ -7,7 +7,7 @@ namespace qor::controls {
 class TCustomListWnd;
 class TFloatListBox;
 
-/// A control that opens a pop-up list. A choice reaches the parent's `SelectionChanged`.
+/// A control that opens a pop-up list, and stays down while that is open. A choice reaches the parent's `SelectionChanged`.
 class TCustomCombo : public TPortControl
 {
 public:
@@ -33,14 +33,15 @@ protected:
 
     void PaintContents(graphics::TDCPort& port) override;
     void MouseDown(gui::TMouseButton button, TPoint point) override;
-    void MouseMove(TPoint point) override;
-    void MouseUp(gui::TMouseButton button, TPoint point) override;
     void KeyDown(int& key, gui::TShiftState shift) override;
 
 private:
     void ToggleList();
     void OpenList();
-    void ReleaseButton();
+    void CloseList();
+    void WMListClosed();
+    void WMKillFocus(gui::TMessage& message);
+    void WMGetDlgCode(gui::TMessage& message);
     void WMListPick(gui::TMessage& message);
 
     TCustomListWnd* m_list = nullptr;

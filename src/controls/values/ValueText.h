@@ -17,7 +17,7 @@ struct TValueWithUnit
     float In(graphics::TUnit unit) const { return graphics::ConvertUnitValue(Unit, unit, Value); }
 };
 
-/// Signs, points and digits make the number, wherever they stand, and the other characters the unit.
+/// Signs, decimal marks and digits make the number, wherever they stand, and the other characters the unit.
 std::optional<TValueWithUnit> ParseValueWithUnit(std::string_view text);
 /// Reads the signs and digits of the text, and passes over the rest.
 std::optional<int> ParseDigits(std::string_view text);

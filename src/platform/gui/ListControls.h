@@ -140,7 +140,7 @@ enum class TComboStyle
 };
 
 /// The height of a drop-down box is that of its field, whatever bounds it is given; the simple style keeps its list
-/// open below the field. An owner-drawn box has no edit field.
+/// open below the field. An edit field shows the text of an owner-drawn item.
 class TComboBox : public TListControl
 {
 public:

@@ -129,7 +129,7 @@ void Apply(TComboBox& combo, TStyle style)
 TStyle Bits(const TComboBox& combo)
 {
     TStyle kind = combo.ComboStyle() == TComboStyle::Simple ? CBS_SIMPLE : CBS_DROPDOWN;
-    if (combo.ComboStyle() == TComboStyle::DropDownList || combo.OwnerDraw() != TOwnerDraw::None)
+    if (combo.ComboStyle() == TComboStyle::DropDownList)
         kind = CBS_DROPDOWNLIST;
     return kind | BitIf(combo.Sorted(), CBS_SORT) | OwnerDrawBits(combo) |
            CharCaseBits(combo.CharCase(), CBS_UPPERCASE, CBS_LOWERCASE);

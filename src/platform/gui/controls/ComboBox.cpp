@@ -44,7 +44,7 @@ public:
 protected:
     void paintEvent(QPaintEvent* event) override
     {
-        if (!Model().IsOwnerDrawn())
+        if (!Model().IsOwnerDrawn() || isEditable())
             return QComboBox::paintEvent(event);
         QStylePainter painter(this);
         QStyleOptionComboBox option;
@@ -183,7 +183,7 @@ void TComboBox::SetComboStyle(TComboStyle style)
 
 bool TComboBox::HasEditField() const
 {
-    return m_style == TComboStyle::Simple || (m_style == TComboStyle::DropDown && OwnerDraw() == TOwnerDraw::None);
+    return m_style != TComboStyle::DropDownList;
 }
 
 bool TComboBox::DroppedDown() const

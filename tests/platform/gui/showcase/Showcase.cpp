@@ -58,6 +58,7 @@ void AddFields(TControl& page)
     auto& combo = Add<TComboBox>(page, "", {8, 126}, {92, 100});
     auto& colours = Add<TComboBox>(page, "", {108, 126}, {92, 100});
     auto& list = Add<TListBox>(page, "", {210, 8}, {110, 80});
+    colours.SetComboStyle(TComboStyle::DropDownList);
     colours.SetOwnerDraw(TOwnerDraw::Fixed);
     colours.OnDrawItem = [](const DRAWITEMSTRUCT& item) {
         FillRect(item.DC, item.Rect.Inflated(-2, -2), static_cast<COLORREF>(item.ItemData));
