@@ -17,7 +17,7 @@ constexpr bool IsCaptionButtonId(int id)
 }
 
 /// Between the controls of a panel or page and its edge.
-inline constexpr int ContentMargin = 2;
+inline constexpr int ContentMargin = 4;
 
 /// In the window's client area; empty when there is no such child.
 TRect GetChildrenBounds(const gui::TControl& window, bool visibleOnly);

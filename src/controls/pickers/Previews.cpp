@@ -40,13 +40,13 @@ void TPnlPreviewControl::InitWindow()
 
 void TPnlPreviewControl::PlaceInFrame()
 {
-    constexpr TPoint Offset{2, 7};
-    constexpr TSize Shrink{5, 10};
     const TControl* frame = m_frameId != 0 ? FindChildById(Parent(), m_frameId) : nullptr;
     if (!frame)
         return;
-    SetBoundsRect(TRect::At(frame->BoundsRect().TopLeft() + Offset,
-                            {frame->Width() - Shrink.Width, frame->Height() - Shrink.Height}));
+    TRect inside = frame->BoundsRect().Inflated(-1, -1);
+    if (!frame->Text().empty())
+        inside.Top += GetTextExtent(frame->Font().Handle(), frame->Text()).Height;
+    SetBoundsRect(inside);
     BringToFront();
 }
 

@@ -58,7 +58,7 @@ private:
 };
 
 /// What the value edits share: a text to fall back on, and a spin button that shows and greys with the edit. The button
-/// lies outside the edit's item, so a template leaves 10 units free to its right.
+/// lies outside the edit's item, so a template leaves 8 units free to its right.
 class TSpinEdit : public window::TOWLEdit
 {
 public:
