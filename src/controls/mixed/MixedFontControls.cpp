@@ -62,7 +62,8 @@ void TFontNameCombo::SetSpecialEntry(TSpecialEntry entry)
     if (std::exchange(m_special, entry) != TSpecialEntry::None)
         RemoveItem(DrawItems.front().get());
     if (const bool isMixed = entry == TSpecialEntry::Mixed; entry != TSpecialEntry::None)
-        DrawItems.insert(DrawItems.begin(), std::make_unique<TFontNameDI>(std::string(isMixed ? "" : OwnFace), isMixed));
+        DrawItems.insert(DrawItems.begin(),
+                         std::make_unique<TFontNameDI>(std::string(isMixed ? "" : OwnFace), isMixed));
     FillList();
 }
 

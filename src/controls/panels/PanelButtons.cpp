@@ -87,7 +87,8 @@ TPanelBmpBtn::TPanelBmpBtn(TControl* parent, int id, TToolImage image, int left,
     : TPanelBtn(parent, id, left, top, width, height), m_image(std::move(image))
 {}
 
-TPanelBmpBtn::TPanelBmpBtn(TControl* parent, int id, TToolImage image) : TPanelBtn(parent, id), m_image(std::move(image))
+TPanelBmpBtn::TPanelBmpBtn(TControl* parent, int id, TToolImage image)
+    : TPanelBtn(parent, id), m_image(std::move(image))
 {}
 
 void TPanelBmpBtn::SetImage(TToolImage image)

@@ -27,9 +27,8 @@ void DrawCheckMark(TDCPort& port, const TRect& box)
 {
     constexpr int Inset = 3, Thickness = 2;
     const TRect inside = box.Inflated(-Inset, -Inset);
-    const TPoint strokes[] = {{inside.Left, inside.Centre().Y},
-                              {inside.Centre().X - 1, inside.Bottom - 1},
-                              {inside.Right - 1, inside.Top}};
+    const TPoint strokes[] = {
+        {inside.Left, inside.Centre().Y}, {inside.Centre().X - 1, inside.Bottom - 1}, {inside.Right - 1, inside.Top}};
     port.Pen.SetSolid(Thickness, Look().Accent);
     port.DrawPolyline(strokes);
 }

@@ -7,7 +7,8 @@ namespace qor::controls {
 class TCustomListWnd;
 class TFloatListBox;
 
-/// A control that opens a pop-up list, and stays down while that is open. A choice reaches the parent's `SelectionChanged`.
+/// A control that opens a pop-up list, and stays down while that is open. A choice reaches the parent's
+/// `SelectionChanged`.
 class TCustomCombo : public TPortControl
 {
 public:

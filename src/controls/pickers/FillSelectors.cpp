@@ -113,8 +113,9 @@ void TShadeLevelSelector::DrawMarker(int amount)
 {
     const bool isMixed = amount == MixedMarker;
     const int half = m_lineHeight / 2;
-    const int y = isMixed ? half + 1
-                          : m_scale.Top + core::TrueRound((FullAmount - amount) / (2.0 * FullAmount) * m_scale.Height());
+    const int y = isMixed
+                      ? half + 1
+                      : m_scale.Top + core::TrueRound((FullAmount - amount) / (2.0 * FullAmount) * m_scale.Height());
     const TPoint tip{m_scale.Right + half / 2, y};
     const TPoint triangle[] = {tip, tip + TPoint{m_lineHeight, -half}, tip + TPoint{m_lineHeight, half}, tip};
     Port.Pen.SetSolid(0, Look().Accent);

@@ -84,8 +84,8 @@ void TDMValueEdit::AcceptTypedText()
 }
 
 TDMDrValueEdit::TDMDrValueEdit(TControl* page, int id, TUnit unit, float minimum, float maximum, bool withSpinButton)
-    : TDMValueEdit(page, id, ValueTextLimit, withSpinButton), Value(minimum),
-      Range{minimum, maximum, GrainOf(unit).Step}, m_unit(unit)
+    : TDMValueEdit(page, id, ValueTextLimit, withSpinButton),
+      Value(minimum), Range{minimum, maximum, GrainOf(unit).Step}, m_unit(unit)
 {}
 
 float TDMDrValueEdit::DefaultStep() const
@@ -247,8 +247,9 @@ float TDMAccurateValueEdit::RoundForUnit(float value) const
 }
 
 TIncrValueEdit::TIncrValueEdit(TControl* parent, int id, float minimum, float maximum, float step, bool withSpinButton)
-    : TDMValueEdit(parent, id, ValueTextLimit, withSpinButton),
-      Range{minimum, maximum, std::max(step, static_cast<float>(Epsilon))}, Value(minimum)
+    : TDMValueEdit(parent, id, ValueTextLimit, withSpinButton), Range{minimum, maximum,
+                                                                      std::max(step, static_cast<float>(Epsilon))},
+      Value(minimum)
 {}
 
 void TIncrValueEdit::SetValue(float value)
