@@ -20,7 +20,15 @@ struct TMarshalAs
 {
     static std::string Signature() { return {Code...}; }
     static TVariant Pack(const T& value) { return static_cast<Stored>(value); }
-    static T Unpack(const TVariant& value) { return static_cast<T>(value.As<Stored>()); }
+
+    static T Unpack(const TVariant& value)
+    {
+        // Script languages send a whole number as a plain integer, whatever the method wants.
+        if constexpr (std::is_arithmetic_v<Stored>)
+            if (const auto* whole = value.GetIf<std::int32_t>())
+                return static_cast<T>(*whole);
+        return static_cast<T>(value.As<Stored>());
+    }
 };
 
 } // namespace detail

@@ -10,6 +10,7 @@
 #include <QThread>
 
 #include <atomic>
+#include <future>
 
 namespace qor::com {
 namespace {
@@ -60,21 +61,35 @@ bool TBus::HasOwner(const QString& name) const
 
 TVariantArray TBus::Call(const QDBusMessage& call)
 {
-    const bool serves = QThread::currentThread() == m_server.thread();
-    const QDBusMessage reply = serves ? CallAndServe(call) : m_connection.call(call, QDBus::Block, NoTimeout);
-    if (reply.type() != QDBusMessage::ReplyMessage)
-        throw ErrorOfReply(reply);
-    return Decode(*this, reply);
+    if (QThread::currentThread() == m_server.thread())
+        return CallAndServe(call);
+    return ResultsOf(m_connection.call(call, QDBus::Block, NoTimeout));
 }
 
 /// The callee may call back before it answers. Input and the message queue wait meanwhile.
-QDBusMessage TBus::CallAndServe(const QDBusMessage& call)
+TVariantArray TBus::CallAndServe(const QDBusMessage& call)
 {
     QDBusPendingCallWatcher pending(m_connection.asyncCall(call, NoTimeout));
-    QEventLoop loop;
-    while (!pending.isFinished())
+    // The reply is read before any later message, which may release an object that it names.
+    std::packaged_task<TVariantArray()> readReply([&] { return ResultsOf(pending.reply()); });
+    bool isRead = false;
+    const auto finish = [&] {
+        if (!std::exchange(isRead, true))
+            readReply();
+    };
+    QObject::connect(&pending, &QDBusPendingCallWatcher::finished, finish);
+    if (pending.isFinished())
+        finish();
+    for (QEventLoop loop; !isRead;)
         loop.processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
-    return pending.reply();
+    return readReply.get_future().get();
+}
+
+TVariantArray TBus::ResultsOf(const QDBusMessage& reply)
+{
+    if (reply.type() != QDBusMessage::ReplyMessage)
+        throw ErrorOfReply(reply);
+    return Decode(*this, reply);
 }
 
 } // namespace qor::com

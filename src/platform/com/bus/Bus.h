@@ -28,7 +28,8 @@ public:
     TVariantArray Call(const QDBusMessage& call);
 
 private:
-    QDBusMessage CallAndServe(const QDBusMessage& call);
+    TVariantArray CallAndServe(const QDBusMessage& call);
+    TVariantArray ResultsOf(const QDBusMessage& reply);
 
     QDBusConnection m_connection;
     TExportTable m_exports;

@@ -25,8 +25,8 @@ const TMethodInfo& FindMethod(std::vector<const TInterfaceInfo*> interfaces, con
         const TMethodInfo* method = interface->FindMethod(name);
         if (!method)
             continue;
-        if (const QString wanted = SignatureOf(method->Inputs); call.signature() != wanted)
-            throw EOleError(E_INVALIDARG, name + " takes arguments of the types \"" + wanted.toStdString() + '"');
+        if (call.arguments().size() != std::ssize(method->Inputs))
+            throw EOleError(E_INVALIDARG, name + " takes " + std::to_string(method->Inputs.size()) + " arguments");
         return *method;
     }
     throw EOleError(DISP_E_MEMBERNOTFOUND, "There is no method " + name);
@@ -60,56 +60,50 @@ bool TServer::handleMessage(const QDBusMessage& call, const QDBusConnection& con
     if (call.interface().startsWith("org.freedesktop.DBus."))
         return false;
 
-    QDBusMessage reply;
+    const auto answer = [&](const QDBusMessage& reply) {
+        if (call.isReplyRequired())
+            connection.send(reply);
+    };
     try {
-        reply = call.createReply(Serve(call));
+        // The results live until the reply is out: the end of a proxy among them releases its object.
+        const auto [method, results] = Serve(call);
+        answer(call.createReply(Encode(m_bus, results, method.Outputs, call.service())));
     } catch (const EOleError& error) {
-        reply = ErrorReply(call, error);
+        answer(ErrorReply(call, error));
     } catch (const std::exception& error) {
-        reply = ErrorReply(call, {E_UNEXPECTED, error.what()});
+        answer(ErrorReply(call, {E_UNEXPECTED, error.what()}));
     }
-    if (call.isReplyRequired())
-        connection.send(reply);
 
     // The call may have changed what the idle work shows.
     gui::PostCall([] {});
     return true;
 }
 
-QVariantList TServer::Serve(const QDBusMessage& call)
+TServer::TOutcome TServer::Serve(const QDBusMessage& call)
 {
     if (const auto factory = Factories.find(call.path()); factory != Factories.end())
-        return ServeFactory(call, TClassFactory(factory->second));
+        return {FindMethod({&FactoryInfo}, call), {factory->second()}};
 
     // This reference keeps the object alive when its client goes away during the call.
     const TRef<IUnknown> object = m_bus.Exports().ObjectAt(call.path());
-    return UnknownInfo.FindMethod(call.member().toStdString()) ? ServeUnknown(call, object)
-                                                               : ServeMethod(call, *object);
+    if (UnknownInfo.FindMethod(call.member().toStdString()))
+        return ServeUnknown(call, object);
+    const TMethodInfo& method = FindMethod(object->Interfaces(), call);
+    return {method, method.Invoke(*object, Decode(m_bus, call))};
 }
 
-QVariantList TServer::ServeFactory(const QDBusMessage& call, const TClassFactory& factory)
+TServer::TOutcome TServer::ServeUnknown(const QDBusMessage& call, const TRef<IUnknown>& object)
 {
-    const TMethodInfo& method = FindMethod({&FactoryInfo}, call);
-    return Encode(m_bus, {factory()}, method.Outputs, call.service());
-}
-
-QVariantList TServer::ServeUnknown(const QDBusMessage& call, const TRef<IUnknown>& object)
-{
-    const std::string_view method = FindMethod({&UnknownInfo}, call).Name;
+    const TMethodInfo& method = FindMethod({&UnknownInfo}, call);
     const QString name = call.arguments().value(0).toString();
-    if (method == "QueryInterface")
-        return {std::ranges::any_of(object->Interfaces(), [&](auto* info) { return BusName(info->Name) == name; })};
-    if (method == "AddRef")
+    const auto isNamed = [&](const TInterfaceInfo* info) { return BusName(info->Name) == name; };
+    if (method.Name == "QueryInterface")
+        return {method, {TVariant(std::ranges::any_of(object->Interfaces(), isNamed))}};
+    if (method.Name == "AddRef")
         m_bus.Exports().AddReference(object, name);
     else
         m_bus.Exports().Release(call.path(), call.service());
-    return {};
-}
-
-QVariantList TServer::ServeMethod(const QDBusMessage& call, IUnknown& object)
-{
-    const TMethodInfo& method = FindMethod(object.Interfaces(), call);
-    return Encode(m_bus, method.Invoke(object, Decode(m_bus, call)), method.Outputs, call.service());
+    return {method, {}};
 }
 
 QString TServer::introspect(const QString& path) const

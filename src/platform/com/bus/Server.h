@@ -22,10 +22,14 @@ public:
     std::map<QString, TClassFactory> Factories; ///< by path
 
 private:
-    QVariantList Serve(const QDBusMessage& call);
-    QVariantList ServeFactory(const QDBusMessage& call, const TClassFactory& factory);
-    QVariantList ServeUnknown(const QDBusMessage& call, const TRef<IUnknown>& object);
-    QVariantList ServeMethod(const QDBusMessage& call, IUnknown& object);
+    struct TOutcome
+    {
+        const TMethodInfo& Method;
+        TVariantArray Results;
+    };
+
+    TOutcome Serve(const QDBusMessage& call);
+    TOutcome ServeUnknown(const QDBusMessage& call, const TRef<IUnknown>& object);
 
     TBus& m_bus;
 };

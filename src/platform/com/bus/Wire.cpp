@@ -159,12 +159,4 @@ TVariantArray Decode(TBus& bus, const QDBusMessage& message)
     return TDecoder{bus, message.service()}.DecodeAll(message.arguments());
 }
 
-QString SignatureOf(const std::vector<TArgumentInfo>& arguments)
-{
-    std::string signature;
-    for (const TArgumentInfo& argument : arguments)
-        signature += argument.Signature;
-    return QString::fromStdString(signature);
-}
-
 } // namespace qor::com

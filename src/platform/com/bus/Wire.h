@@ -14,6 +14,4 @@ QVariantList Encode(TBus& bus, const TVariantArray& values, const std::vector<TA
                     const QString& receiver);
 TVariantArray Decode(TBus& bus, const QDBusMessage& message);
 
-QString SignatureOf(const std::vector<TArgumentInfo>& arguments);
-
 } // namespace qor::com

@@ -435,8 +435,12 @@ int GetKeyState(int key)
 
 int GetAsyncKeyState(int key)
 {
-    if (IsInterfaceThread())
+    if (IsInterfaceThread()) {
         RunToolkit();
+        // Shift may have gone down while another program had the keyboard.
+        if (key == VK_SHIFT && QGuiApplication::queryKeyboardModifiers().testFlag(Qt::ShiftModifier))
+            return KeyIsDown;
+    }
     return State().KeysNow[static_cast<unsigned char>(key)] ? KeyIsDown : 0;
 }
 
