@@ -1,9 +1,9 @@
 #pragma once
 
+#include "controls/standard/QorEdit.h"
+#include "controls/standard/StdControls.h"
 #include "host/Properties.h"
-#include "platform/gui/Buttons.h"
 #include "platform/gui/Form.h"
-#include "platform/gui/TextControls.h"
 
 namespace qor::host {
 
@@ -22,10 +22,10 @@ private:
     bool ApplyOptions();
 
     TBridgeonProperties& m_properties;
-    gui::TCheckBox& m_loadWithWindowsCheck;
-    gui::TCheckBox& m_autoReloadCheck;
-    gui::TEdit& m_timeoutEdit;
-    gui::TBitBtn& m_okBtn;
+    controls::TQorCheckBox& m_loadWithWindowsCheck;
+    controls::TQorCheckBox& m_autoReloadCheck;
+    controls::TQorEdit& m_timeoutEdit;
+    controls::TQorButton& m_okBtn;
 };
 
 } // namespace qor::host

@@ -22,6 +22,7 @@ namespace {
 constexpr std::uint32_t LastWithoutRestoreWindow = 0x10101;
 constexpr std::uint32_t LastWithoutVisibleWindow = 0x10102;
 constexpr std::uint32_t InstallMilliseconds = 30000;
+constexpr std::uint32_t PollMilliseconds = 2;
 
 com::TRef<IBridgeonCom> ConnectToHost()
 {
@@ -102,7 +103,16 @@ bool TQorManagerBase::EnsureProgramInstalled(std::string_view programFile) const
     TProgramEntry found;
     if (AskOr(false, [&] { return m_host->FindProgram({.Path = path}, found); }) && system::FileExists(found.Path))
         return true;
-    return system::RunProgramAndWait({path, "/" + std::string(core::Switch::Install) + "0"}, InstallMilliseconds);
+
+    // The host tells the running programs, this one too, of the newcomer before it lets that one go.
+    system::TProcess installer({path, "/" + std::string(core::Switch::Install) + "0"});
+    const std::uint32_t start = system::GetTickCount();
+    while (installer.IsStarted() && system::GetTickCount() - start < InstallMilliseconds) {
+        if (installer.Wait(PollMilliseconds))
+            return true;
+        com::ServePendingCalls();
+    }
+    return false;
 }
 
 TActiveWindow TQorManagerBase::GetActiveWindow() const

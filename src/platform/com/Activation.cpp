@@ -6,6 +6,8 @@
 #include "platform/system/Process.h"
 #include "platform/system/Registry.h"
 
+#include <QCoreApplication>
+#include <QThread>
 #include <QDBusConnectionInterface>
 #include <QDeadlineTimer>
 
@@ -99,6 +101,12 @@ bool HasClients()
 {
     TBus* bus = TBus::Existing();
     return bus && !bus->Exports().IsEmpty();
+}
+
+void ServePendingCalls()
+{
+    if (TBus* bus = TBus::Existing(); bus && bus->Server().thread() == QThread::currentThread())
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 bool IsBusConnected()

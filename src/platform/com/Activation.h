@@ -33,6 +33,9 @@ TRef<IUnknown> CoCreateInstance(const TClassInfo& info);
 void SetLastReleaseHandler(std::function<void()> handler);
 bool HasClients();
 
+/// For a wait of the interface thread on somebody who may call it: serves the calls that are due, and no input.
+void ServePendingCalls();
+
 /// False before the first use of the bus, and once the bus has gone.
 bool IsBusConnected();
 

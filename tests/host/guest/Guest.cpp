@@ -150,7 +150,7 @@ int main()
     gui::Application().SetMainForm(&window);
     gui::Application().ShowMainForm = false;
     if (!core::HasSwitch(core::Switch::NoRestore, core::GetCommandLineArgs()))
-        window.Activate();
+        link->ActivateWindow(window.GetHostId());
     Log("started " + std::to_string(system::GetCurrentProcessId()));
     gui::Application().Run();
     Log("ended");
