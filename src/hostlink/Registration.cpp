@@ -15,7 +15,6 @@
 #include "lib/window/TitledBoxes.h"
 #include "platform/gui/Application.h"
 #include "platform/gui/CommonDialogs.h"
-#include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
 #include "platform/system/Process.h"
 
@@ -250,10 +249,7 @@ void TQorManager::ReleasePrograms()
     m_mainWindow = nullptr;
 
     for (const TQorProgramHandle* handle : unused)
-        Attempt([&] {
-            if (const gui::HWND window{handle->Interface().GetMainWindow()})
-                gui::PostMessage(window, gui::WM_QUIT);
-        });
+        Attempt([&] { handle->Interface().Terminate(); });
 }
 
 } // namespace qor::hostlink
