@@ -72,8 +72,8 @@ bool TBridgeonBase::AnyAlive() const
 
 bool TBridgeonBase::AnyStarting() const
 {
-    return std::ranges::any_of(AllPrograms(),
-                               [](const TProgramRef& program) { return program->IsRunning() && !program->IsConnected(); });
+    return std::ranges::any_of(
+        AllPrograms(), [](const TProgramRef& program) { return program->IsRunning() && !program->IsConnected(); });
 }
 
 void TBridgeonBase::RemoveSplashes() const

@@ -57,7 +57,8 @@ bool CloseAllPrograms(TQorPackage& package)
     package.CloseAllCancelled = false;
     for (int pass = 0; pass < MaxPasses; ++pass) {
         const TProgramRef program = NextActive(package);
-        const TProgramRef target = program ? Search(package, [&] { return package.ResolveCloseTarget(program); }) : nullptr;
+        const TProgramRef target =
+            program ? Search(package, [&] { return package.ResolveCloseTarget(program); }) : nullptr;
         const gui::HWND window = target ? target->MainWindow() : gui::HWND();
         if (!window)
             break;

@@ -23,7 +23,8 @@ std::string Translate(std::string_view text, std::string_view TEscape::*from, st
 {
     std::string result;
     while (!text.empty()) {
-        const auto* escape = std::ranges::find_if(Escapes, [&](const TEscape& one) { return text.starts_with(one.*from); });
+        const auto* escape =
+            std::ranges::find_if(Escapes, [&](const TEscape& one) { return text.starts_with(one.*from); });
         const bool isPlain = escape == std::end(Escapes);
         result += isPlain ? text.substr(0, 1) : escape->*to;
         text.remove_prefix(isPlain ? 1 : (escape->*from).size());

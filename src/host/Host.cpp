@@ -27,7 +27,8 @@ void Serve(TBridgeonProperties& properties, bool endWithLastClient)
     // Requests wait until the message loop runs, so the first client need not wait for the window to be let in.
     std::optional<TBridgeonMainWnd> window;
     const window::TScopeExit leaveBus(com::CoUninitialize);
-    if (!com::RegisterClassObject(BridgeonCom, [&] { return std::make_shared<TBridgeonCom>(base, properties, *window); }))
+    if (!com::RegisterClassObject(BridgeonCom,
+                                  [&] { return std::make_shared<TBridgeonCom>(base, properties, *window); }))
         return;
     application.SetMainForm(&window.emplace(base, properties));
     if (endWithLastClient)

@@ -135,7 +135,8 @@ void TBridgeonMainWnd::OfferReload(const TQorProgram& program)
 {
     const std::string question = "It has been detected that " + program.Name() + ", started from " +
                                  program.Package.Folder() + ", had failed. Do you wish to reload it ?";
-    if (core::MessageBoxProc(0, question, "Auto-Reloading System", MB_YESNO | MB_ICONQUESTION | MB_SYSTEMMODAL) == IDYES)
+    if (core::MessageBoxProc(0, question, "Auto-Reloading System", MB_YESNO | MB_ICONQUESTION | MB_SYSTEMMODAL) ==
+        IDYES)
         LaunchProgram(program);
 }
 

@@ -5,7 +5,6 @@
 #include "platform/gui/CommonDialogs.h"
 #include "platform/gui/Window.h"
 
-
 namespace qor::host {
 
 using namespace controls;
@@ -28,8 +27,8 @@ Control& Put(Control& control, TControl& parent, TPoint at, TSize size, std::str
 } // namespace
 
 TOptionsForm::TOptionsForm(TBridgeonProperties& properties)
-    : m_properties(properties), m_loadWithWindowsCheck(Make<TQorCheckBox>(this)), m_autoReloadCheck(Make<TQorCheckBox>(this)),
-      m_timeoutEdit(Make<TQorEdit>(this)), m_okBtn(Make<TQorButton>(this))
+    : m_properties(properties), m_loadWithWindowsCheck(Make<TQorCheckBox>(this)),
+      m_autoReloadCheck(Make<TQorCheckBox>(this)), m_timeoutEdit(Make<TQorEdit>(this)), m_okBtn(Make<TQorButton>(this))
 {
     SetText("Qor/Host Options");
     SetBorderStyle(TBorderStyle::Dialog);
@@ -63,7 +62,8 @@ void TOptionsForm::AddOptions()
 
 void TOptionsForm::AddButtons()
 {
-    const auto put = [this](TQorButton& button, TButtonKind kind, int left, std::string_view text, TNotifyEvent onClick) {
+    const auto put = [this](TQorButton& button, TButtonKind kind, int left, std::string_view text,
+                            TNotifyEvent onClick) {
         button.SetKind(kind);
         button.Anchors = {.Left = false, .Top = false, .Right = true, .Bottom = true};
         button.HelpContext = OptionsHelpContext;

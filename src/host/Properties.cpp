@@ -65,7 +65,8 @@ void TBridgeonProperties::ApplyRunEntry() const
     const std::string program = GetModuleFileName(nullptr);
     RegWriteStringAt(HKEY_CURRENT_USER, RunKey, RunValue, program);
     ForceDirectories(folder);
-    WriteWholeFile(entry, "[Desktop Entry]\nType=Application\nName=Qor Host\nExec=" + QuoteForDesktopEntry(program) + '\n');
+    WriteWholeFile(entry,
+                   "[Desktop Entry]\nType=Application\nName=Qor Host\nExec=" + QuoteForDesktopEntry(program) + '\n');
 }
 
 } // namespace qor::host

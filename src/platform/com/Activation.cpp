@@ -7,9 +7,9 @@
 #include "platform/system/Registry.h"
 
 #include <QCoreApplication>
-#include <QThread>
 #include <QDBusConnectionInterface>
 #include <QDeadlineTimer>
+#include <QThread>
 
 namespace qor::com {
 namespace {

@@ -44,7 +44,7 @@ TEST(ShortenPath, TakesFromTheFoldersFirst)
 {
     const std::tuple<const char*, int, const char*> cases[] = {
         {"/home/ann/a.mol", 15, "/home/ann/a.mol"},
-        {"/home/ann/work/a.mol", 16, "/hom...ork/a.mol"},
+        {"/home/ann/labs/a.mol", 16, "/hom...abs/a.mol"},
         {"abcdefghijk", 7, "ab...jk"},
         {"/a/a-very-long-name.mol", 10, "a-very-..."},
         {"/ééééé/ééééé/a", 10, "/éé...éé/a"},

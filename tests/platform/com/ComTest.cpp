@@ -28,7 +28,8 @@ protected:
     void SetUp() override
     {
         const std::string self = system::GetModuleFileName(nullptr);
-        ASSERT_TRUE(system::RunProgramAndWait({self.substr(0, self.rfind('/')) + "/shelf_server", "/REGSERVER"}, 30000));
+        ASSERT_TRUE(
+            system::RunProgramAndWait({self.substr(0, self.rfind('/')) + "/shelf_server", "/REGSERVER"}, 30000));
         Shelf = QueryInterface<IShelf>(CoCreateInstance(ShelfClass));
         ASSERT_TRUE(Shelf);
         Server = Shelf->ProcessId();
