@@ -27,6 +27,8 @@ public:
     /// Where a template attaches; either may be null.
     TEdAtom* MarkedAtom = nullptr;
     TEdBond* MarkedBond = nullptr;
+    /// While a part of it is dragged: drawing leaves out the selected atoms and all that hangs on them.
+    bool SelectionHidden = false;
 
     document::TPicture* OwnerPicture() const;
     const TIntersectStyle& CrossingStyle() const { return *m_crossingStyle; }

@@ -59,14 +59,15 @@ void TEdMol::Draw(TGraphPort& port) const
 {
     const TRect clip = port.GetClipRect();
     const auto inView = [&](const auto& part) { return clip.IsEmpty() || clip.Intersects(part.GetBounds()); };
+    const auto isHidden = [this](const TEdAtom& atom) { return SelectionHidden && atom.IsSelected(); };
     for (const auto& bond : m_bonds)
-        if (inView(*bond))
+        if (!isHidden(bond->Atom1()) && !isHidden(bond->Atom2()) && inView(*bond))
             bond->Draw(port);
     for (const TAromaticCircle& circle : m_circles)
-        if (inView(circle))
+        if (!(SelectionHidden && circle.HasSelectedAtom()) && inView(circle))
             circle.Draw(port);
     for (const auto& atom : m_atoms)
-        if (!atom->Layout().Runs.empty() && inView(*atom))
+        if (!isHidden(*atom) && !atom->Layout().Runs.empty() && inView(*atom))
             atom->DrawLabel(port);
 }
 

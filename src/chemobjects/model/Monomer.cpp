@@ -196,7 +196,7 @@ std::vector<TMonomer::TBrackets> TMonomer::ComputeBrackets() const
 void TMonomer::Draw(TGraphPort& port) const
 {
     for (const TBrackets& brackets : ComputeBrackets())
-        if (!brackets.Atom->Structure().Hidden)
+        if (const TEdMol& structure = brackets.Atom->Structure(); !structure.Hidden && !structure.SelectionHidden)
             DrawBrackets(port, brackets, Label());
 }
 

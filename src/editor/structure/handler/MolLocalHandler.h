@@ -336,18 +336,25 @@ protected:
     /// Null while the handler is not active, and in an editor without a window.
     std::unique_ptr<TAtomHighlight> m_highlight;
 
-    /// Frees the mode and the running command, which may use a subclass while they go.
+    /// Frees the mode, the running command and the interface, which may use a subclass while they go.
     void FreeTools();
 
 private:
     bool PassPoint(TPoint point, int keys);
+    bool MayWorkWhileIdle() const;
+    bool OwnsMarks() const;
+    bool ShowsHandle(std::uint8_t state) const;
+    void AroundFeedback(const std::function<void()>& draw);
+    void EraseAtomHighlight();
     void ChangeSelection(const std::function<void()>& change);
     void Select(TGraphObject& object);
     void ForgetPart(const TEdObject& part);
     void MergeInto(TEdAtom& target, TEdAtom& dropped, TRect& changed);
-    void DropDuplicateBonds(TEdMol& structure, TRect& changed);
+    void DropDuplicateBonds(std::span<TEdAtom* const> atoms, TRect& changed);
     void StartPlacing(bool restyle);
     bool InsertStructureAs(std::unique_ptr<TEdMol> structure, bool ask);
+    void ReplaceContents(std::unique_ptr<TEdMol> structure);
+    void AddForPlacing(std::unique_ptr<TEdMol> structure, bool restyle);
 
     std::unique_ptr<TBackgroundWork> m_backgroundWork;
 };

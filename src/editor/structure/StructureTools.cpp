@@ -1,0 +1,16 @@
+#include "editor/structure/ToolTable.h"
+#include "editor/structure/commands/EditCommands.h"
+
+namespace qor::editor {
+
+const TToolTable& StructureTools()
+{
+    static const TToolTable tools = [] {
+        TToolTable table;
+        AddEditCommands(table);
+        return table;
+    }();
+    return tools;
+}
+
+} // namespace qor::editor
