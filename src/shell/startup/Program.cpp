@@ -9,7 +9,9 @@
 #include "lib/core/DateFormats.h"
 #include "lib/core/StreamTypes.h"
 #include "lib/window/Help.h"
+#include "lib/window/ProgramFiles.h"
 #include "platform/system/Registry.h"
+#include "shell/editor/OleRegistration.h"
 #include "shell/startup/VdMainWindow.h"
 
 namespace qor::shell {
@@ -45,6 +47,7 @@ void StartUpEditor()
     core::SetDateFormats();
     core::RegisterCollectionTypes();
     chemobjects::RegisterChemObjects();
+    RegisterOleServer(window::ProgramFileName());
 
     controls::LoadViewPref();
     chemobjects::LoadStructurePreferences();
