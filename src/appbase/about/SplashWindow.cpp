@@ -2,6 +2,7 @@
 
 #include "controls/drawing/BitMapDrawer.h"
 #include "hostlink/EditionData.h"
+#include "hostlink/HostTypes.h"
 #include "lib/core/Exceptions.h"
 #include "lib/window/ProgramFiles.h"
 #include "platform/gui/MessageQueue.h"
@@ -48,7 +49,7 @@ const window::THandlerTable& TSplashWindow::Handlers() const
 {
     // clang-format off
     static const window::THandlerTable table{TWindow::Handlers(), {
-        {WM_CLOSESPLASH, [](TSplashWindow&) { PostCall(SplashCloseHook); }},
+        {hostlink::WM_CLOSESPLASH, [](TSplashWindow&) { PostCall(SplashCloseHook); }},
     }};
     // clang-format on
     return table;

@@ -8,9 +8,7 @@ namespace qor::appbase {
 /// Each program has its own picture under this id.
 inline constexpr int SplashBitmap = 1300;
 
-/// Asks a splash window to run `SplashCloseHook`.
-inline constexpr unsigned WM_CLOSESPLASH = 0x56D;
-/// May free the window. Never empty.
+/// Runs when a splash window receives hostlink::WM_CLOSESPLASH. May free the window. Never empty.
 extern std::function<void()> SplashCloseHook;
 
 /// The program's picture: in the middle of the screen or, with a parent, as its child.
