@@ -5,7 +5,7 @@
 #include "lib/core/Numbers.h"
 #include "lib/window/Application.h"
 #include "lib/window/controls/TextControls.h"
-#include "lib/window/menus/Menus.h"
+#include "platform/gui/Menus.h"
 
 namespace qor::controls {
 
@@ -127,24 +127,24 @@ void TGrPanel::CreateTextButtons()
 
 void TGrPanel::TrimSystemMenu()
 {
-    TMenuItem* menu = &SystemMenu();
-    MenuDeleteItem(menu, SC_SIZE);
-    MenuDeleteItem(menu, SC_RESTORE);
-    if (!m_rollUpButton) {
-        MenuDeleteItem(menu, SC_MINIMIZE);
-        MenuDeleteItem(menu, SC_MAXIMIZE);
-    }
-    if (!m_closeButton) {
-        MenuDeleteItem(menu, SC_CLOSE);
-        RemoveTrailingSeparator(menu);
+    TMenuItem& menu = SystemMenu();
+    for (int index = menu.Count() - 1; index >= 0; --index) {
+        const int command = menu.Item(index).Command;
+        const bool rolls = command == SC_MINIMIZE || command == SC_MAXIMIZE;
+        const bool wanted = menu.Item(index).IsSeparator() ? m_rollUpButton && m_closeButton
+                                                           : command == SC_MOVE || (rolls && m_rollUpButton) ||
+                                                                 (command == SC_CLOSE && m_closeButton);
+        if (!wanted)
+            menu.Remove(index);
     }
     UpdateSystemMenu();
 }
 
 void TGrPanel::UpdateSystemMenu()
 {
-    MenuEnableItem(&SystemMenu(), SC_MINIMIZE, m_rolledUp ? MF_GRAYED : MF_ENABLED);
-    MenuEnableItem(&SystemMenu(), SC_MAXIMIZE, m_rolledUp ? MF_ENABLED : MF_GRAYED);
+    for (const int command : {SC_MINIMIZE, SC_MAXIMIZE})
+        if (TMenuItem* item = SystemMenu().FindCommand(command))
+            item->Enabled = m_rolledUp == (command == SC_MAXIMIZE);
 }
 
 int TGrPanel::CaptionHeight() const
@@ -259,7 +259,7 @@ bool TGrPanel::InCaption(const TMessage& message) const
 void TGrPanel::WMNCRButtonDown(TMessage& message)
 {
     if (InCaption(message))
-        MenuTrackPopup(&SystemMenu(), TPM_RIGHTBUTTON, PointFromParam(message.LParam), Handle(), true);
+        TrackPopupMenu(SystemMenu(), TPM_RIGHTBUTTON, PointFromParam(message.LParam), Handle());
     else
         DefaultMessage(message);
 }

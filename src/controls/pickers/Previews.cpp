@@ -43,7 +43,8 @@ void TPnlPreviewControl::PlaceInFrame()
     const TControl* frame = m_frameId != 0 ? FindChildById(Parent(), m_frameId) : nullptr;
     if (!frame)
         return;
-    TRect inside = frame->BoundsRect().Inflated(-1, -1);
+    // An etched frame is one pixel wide at the top and left, and two at the other sides.
+    TRect inside = WithinEdges(frame->BoundsRect().Inflated(-1, -1));
     if (!frame->Text().empty())
         inside.Top += GetTextExtent(frame->Font().Handle(), frame->Text()).Height;
     SetBoundsRect(inside);

@@ -64,10 +64,16 @@ def test_the_panel_moves_rolls_up_and_closes(panel):
     press("alt+a")
     panel.says("clicked 60")
 
-    panel.window.click(width - 12, CAPTION_MIDDLE)
-    wait_for(lambda: panel.size() == (width, 2 * CAPTION_MIDDLE), "the panel to roll up", 5)
-    panel.window.click(150, CAPTION_MIDDLE, repeat=2)
-    wait_for(lambda: panel.size() == (width, height), "the panel to unroll", 5)
+    def unroll_by_menu():
+        panel.window.click(150, CAPTION_MIDDLE, screen.RIGHT)
+        time.sleep(0.3)
+        press("Down", "Return")  # the first item that is not greyed
+
+    for unroll in (lambda: panel.window.click(150, CAPTION_MIDDLE, repeat=2), unroll_by_menu):
+        panel.window.click(width - 12, CAPTION_MIDDLE)
+        wait_for(lambda: panel.size()[1] <= 2 * CAPTION_MIDDLE, "the panel to roll up", 5)
+        unroll()
+        wait_for(lambda: panel.size() == (width, height), "the panel to unroll", 5)
     panel.window.click(12, CAPTION_MIDDLE)
     wait_until_closed("^Styles$")
 
