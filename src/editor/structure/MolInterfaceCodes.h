@@ -39,5 +39,7 @@ inline constexpr int micCalculatorLibrary = 1037;      ///< command, out binding
 inline constexpr int micCommandAvailable = 1038;       ///< command
 /// The properties panel stores a style that was changed, after asking the user.
 inline constexpr int micStoreChangedStyle = 1039;
+/// Whether the user has asked to stop the long operation.
+inline constexpr int micCancelRequested = 1040;
 
 } // namespace qor::editor

@@ -5,6 +5,8 @@
 #include "appbase/Messages.h"
 #include "appbase/files/FileDialogs.h"
 #include "appbase/files/PathTexts.h"
+#include "bindings/Companions.h"
+#include "bindings/Naming.h"
 #include "controls/bands/Rulers.h"
 #include "controls/lines/DocumentControls.h"
 #include "controls/lines/LineToolBar.h"
@@ -15,11 +17,9 @@
 #include "lib/core/Paths.h"
 #include "lib/core/Strings.h"
 #include "lib/window/Application.h"
-#include "lib/window/ProgramFiles.h"
 #include "lib/window/menus/Menus.h"
 #include "platform/gui/Application.h"
 #include "platform/gui/MessageQueue.h"
-#include "platform/system/FileSystem.h"
 #include "shell/editor/DocumentNames.h"
 #include "shell/editor/EditorCommands.h"
 #include "shell/editor/EditorStrings.h"
@@ -36,11 +36,6 @@ namespace {
 
 /// For `ifcObjectRequest`, from the page selector.
 constexpr int ShowPageRequest = 10;
-
-bool LibraryExists(std::string_view name)
-{
-    return system::FileExists(system::JoinPath(window::ProgramDirectory(), "lib" + std::string(name) + ".so"));
-}
 
 /// Stores the answer of a code where its argument points; false when that is nowhere.
 template <typename T>
@@ -82,9 +77,9 @@ TEditBaseInter::~TEditBaseInter()
 
 TEditBaseInter::TCompanions TEditBaseInter::FindCompanions()
 {
-    return {.StructureGenerator = LibraryExists("notrel"),
-            .Naming = LibraryExists("tervop") || LibraryExists("tervof") || LibraryExists("onomix"),
-            .Smiles = LibraryExists("strandel")};
+    return {.StructureGenerator = bindings::StructureGeneratorExists(),
+            .Naming = bindings::NamingLibraryExists() || bindings::FreeNamingLibraryExists(),
+            .Smiles = bindings::SmilesLibraryExists()};
 }
 
 // The lines

@@ -19,6 +19,7 @@
 #include "platform/system/FileSystem.h"
 #include "platform/system/Folders.h"
 #include "shell/editor/EditorCommands.h"
+#include "shell/res/Editor.rh"
 
 namespace qor::shell {
 
@@ -94,11 +95,11 @@ void InstallStructureInterface()
 }
 
 TMolInterface::TMolInterface(TMolHandler& handler)
-    : TGraphInterface(EditorInterfaceOf(handler).Owner()), m_handler(handler), m_statusLine(StatusLineOf(handler)),
-      m_companions{.Tautomers = bindings::TautomerLibraryExists(),
-                   .Optimizer = bindings::Optimize3DLibraryExists(),
-                   .Dictionary = bindings::DictionaryLibraryExists(),
-                   .Labels = bindings::LabelsLibraryExists()},
+    : TGraphInterface(EditorInterfaceOf(handler).Owner()), m_handler(handler),
+      m_statusLine(StatusLineOf(handler)), m_companions{.Tautomers = bindings::TautomerLibraryExists(),
+                                                        .Optimizer = bindings::Optimize3DLibraryExists(),
+                                                        .Dictionary = bindings::DictionaryLibraryExists(),
+                                                        .Labels = bindings::LabelsLibraryExists()},
       m_boilingPoint(core::TryCreate<TExtLibObject>(MolCommand::BoilingPoint)),
       m_substituentConstants(core::TryCreate<TExtLibObject>(MolCommand::SubstituentConstants)),
       m_formulaLine(handler, m_statusLine)
@@ -245,7 +246,6 @@ void TMolInterface::Activate()
     DeclareHelp();
     ToEditor(ifcSetMenuId, StructureModeCommand);
     m_mainBar->CheckTool(m_handler.CurrentCommand, true);
-    ToEditor(ifcRefreshAll);
     UpdateCommandStates();
 }
 
@@ -273,7 +273,8 @@ void TMolInterface::DeclareHelp() const
         {{CM_DOCUMENT_FIRST, CM_DOCUMENT_LAST}, 116},
     };
 
-    ToEditor(ifcSetCommandHelp, {}, ToolBarHelp);
+    ToEditor(ifcSetCommandHelp, {}, IDH_EDITOR);
+    ToEditor(ifcAddCommandHelp, {}, ToolBarHelp);
     ToEditor(ifcAddCommandHelp, {}, ToolsMenuHelp);
     for (const auto& [commands, topic] : Topics)
         ToEditor(ifcAddHelpRange, commands.First | commands.Last << 16, topic);
@@ -319,8 +320,9 @@ void TMolInterface::UpdateCommandStates()
                  Optimize3D, BoilingPoint, SubstituentConstants, IncrementCharge, AtomProperties, EditLabel,
                  RGroupLabels.First, QueryAtoms.First, QueryBonds.First},
                 hasStructure);
-    for (const int command : {Clean, CheckTautomers, Optimize3D, BoilingPoint, ShowAromaticity, HideAromaticity,
-                              RemoveHydrogens, ExpandShorthand, AutoNumbering, ClearNumbering, AddMonomer, RemoveMonomer})
+    for (const int command :
+         {Clean, CheckTautomers, Optimize3D, BoilingPoint, ShowAromaticity, HideAromaticity, RemoveHydrogens,
+          ExpandShorthand, AutoNumbering, ClearNumbering, AddMonomer, RemoveMonomer})
         ToEditor(ifcEnableCommand, command, hasStructure);
     if (const TMenuItem* property = menu->FindCommand(AllProperties))
         property->Parent()->Enabled = hasStructure;

@@ -1,4 +1,5 @@
 #include "shell/startup/Program.h"
+#include "shell/editor/MolInterface.h"
 
 #include "appbase/VardexHandle.h"
 #include "appbase/about/SplashWindow.h"
@@ -51,6 +52,7 @@ void StartUpEditor()
 
     controls::LoadViewPref();
     chemobjects::LoadStructurePreferences();
+    InstallStructureInterface();
 }
 
 void ShutDownEditor()
