@@ -1,7 +1,7 @@
 // A canvas that shows 10,000 bonds: what moving the highlight costs beside a full repaint.
 
-#include "chemobjects/editing/HitTests.h"
 #include "editor/CanvasRig.h"
+#include "editor/structure/handler/MolHandler.h"
 #include "support/Aminophenols.h"
 
 #include <benchmark/benchmark.h>
@@ -13,29 +13,16 @@ namespace {
 
 constexpr int PageBonds = 10'000;
 
-/// Marks the atom under the mouse.
-class THoverTool : public document::TLocalHandler
+/// Does on a hover the most that any mode does: it marks the selected fragment and highlights the part under the mouse.
+struct THoverMode : editor::TModeHandler
 {
-public:
-    using TLocalHandler::TLocalHandler;
+    using TModeHandler::TModeHandler;
 
     void MouseMove(TPoint point, int /*keys*/) override
     {
-        DrawMarks();
-        m_hit = PictureHitTest(*EditHandler().Picture, point, THitKind::AtomsThenBonds, EditHandler().HitTolerance());
-        m_point = point;
-        DrawMarks();
+        const THit hit = Owner.SelectFragmentMarks(point);
+        Owner.SetHotObject(hit.Atom, hit.Bond);
     }
-
-    void DrawMarks() override
-    {
-        if (m_hit)
-            EditHandler().DrawHandleMark(m_point, false);
-    }
-
-private:
-    THit m_hit;
-    TPoint m_point;
 };
 
 struct TFullPage : tests::TCanvasRig
@@ -43,7 +30,9 @@ struct TFullPage : tests::TCanvasRig
     TFullPage()
     {
         FillWithAminophenols(*Editor.Picture, PageBonds);
-        Use<THoverTool>();
+        static editor::TToolTable tools;
+        tools.AddMode<THoverMode>(editor::MolCommand::DrawNormal);
+        Use<editor::TMolHandler>(tools);
         Editor.SetZoomKeepView(editor::TEditWnd::MinZoom);
         Settle();
     }

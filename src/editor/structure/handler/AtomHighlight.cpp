@@ -98,7 +98,9 @@ std::array<TPoint, 4> BondHighlightOutline(const TEdBond& bond, int tolerance)
 {
     const TRPoint from = bond.Atom1().Point();
     const TRPoint to = bond.Atom2().Point();
-    const float halfWidth = bond.DrawnWidth() / 2 + static_cast<float>(tolerance);
+    // The second line of a double bond may lie on either side.
+    const float reach = bond.Kind == TBondKind::Double ? bond.DrawnWidth() : bond.DrawnWidth() / 2;
+    const float halfWidth = reach + static_cast<float>(tolerance);
     const TRPoint side = PerpendicularVector(UnitDirection(from, to)) * halfWidth;
     return {RealPointToPoint(from + side), RealPointToPoint(to + side), RealPointToPoint(to - side),
             RealPointToPoint(from - side)};
