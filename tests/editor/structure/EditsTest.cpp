@@ -280,7 +280,7 @@ TEST_F(StructureEdits, AnImportGoesToANewPageWhileThereIsRoomForOne)
     while (Editor.Document->AddPage()) {
     }
     EXPECT_FALSE(Handler.ImportStructureFile(&reader, "other.mol"));
-    EXPECT_EQ(Messages.size(), 1U);
+    EXPECT_THAT(Messages, ElementsAre("Current document already contains 100 pages"));
     EXPECT_EQ(Editor.Document->CurrentPageIndex(), 1);
 }
 
