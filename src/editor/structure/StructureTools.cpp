@@ -1,5 +1,6 @@
 #include "editor/structure/ToolTable.h"
 #include "editor/structure/commands/EditCommands.h"
+#include "editor/structure/library/LibraryCommands.h"
 
 namespace qor::editor {
 
@@ -8,6 +9,7 @@ const TToolTable& StructureTools()
     static const TToolTable tools = [] {
         TToolTable table;
         AddEditCommands(table);
+        AddLibraryCommands(table);
         return table;
     }();
     return tools;

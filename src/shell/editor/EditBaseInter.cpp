@@ -119,6 +119,13 @@ void TEditBaseInter::BuildControlLine()
     m_controlLine.InsertLeft(-1, m_zoomControl);
     AddSpacer();
     m_controlLine.InsertLeft(-1, &Make<TSLToolBarControl>(&m_controlLine, &m_controlLine, IDT_ZOOM));
+
+    if (m_companions.Naming || m_companions.StructureGenerator)
+        AddSpacer();
+    if (m_companions.Naming)
+        AddButton(IDS_HINT_NAME_FROM_STRUCTURE, CM_NAME_FROM_STRUCTURE, IDB_NAME_FROM_STRUCTURE);
+    if (m_companions.StructureGenerator)
+        AddButton(IDS_HINT_STRUCTURE_FROM_NAME, CM_STRUCTURE_FROM_NAME, IDB_STRUCTURE_FROM_NAME);
 }
 
 void TEditBaseInter::BuildStatusLine()

@@ -7,6 +7,8 @@
 #include "shell/editor/DocumentNames.h"
 #include "shell/editor/EditorCommands.h"
 #include "shell/editor/ExtEditHandler.h"
+#include "shell/editor/StructToText.h"
+#include "shell/editor/TextToStruct.h"
 
 #include <map>
 
@@ -44,6 +46,11 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_DOCUMENT_NEXT,     [](TSelf& self) { self.SwitchToDocument(self.IndexOfDocument(self.Document) + 1); }},
         {CM_DOCUMENT_PREVIOUS, [](TSelf& self) { self.SwitchToDocument(self.IndexOfDocument(self.Document) - 1); }},
         {CM_DOCUMENT_CLOSEALL, [](TSelf& self) { self.CloseAll(); }},
+
+        {CM_NAME_FROM_STRUCTURE,   [](TSelf& self) { TStruct2NameConverter(self).Run(); }},
+        {CM_SMILES_FROM_STRUCTURE, [](TSelf& self) { TStruct2SMILESConverter(self).Run(); }},
+        {CM_STRUCTURE_FROM_NAME,   StructureFromName},
+        {CM_STRUCTURE_FROM_SMILES, StructureFromSmiles},
     };
     // clang-format on
 

@@ -14,6 +14,7 @@
 #include "document/editing/ViewPref.h"
 #include "editor/InterfaceRequests.h"
 #include "editor/structure/StructureHooks.h"
+#include "editor/structure/commands/EditCommands.h"
 #include "lib/window/WindowHelpers.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
@@ -37,11 +38,10 @@ constexpr int ToolsMenuHelp = 3001;
 constexpr int ToolBarHelp = 3002;
 constexpr int CarbonIndex = 5;
 
-/// What the palette line asks for.
-namespace PaletteRequest {
-constexpr int BondColor = 1, AtomColor = 2, NoBondColor = 5, NoAtomColor = 6;
-constexpr std::intptr_t NoColor = INT32_MIN;
-} // namespace PaletteRequest
+/// What the palette line and other programs ask for.
+namespace CanvasRequest {
+constexpr int BondColor = 1, AtomColor = 2, NoBondColor = 5, NoAtomColor = 6, PlaceMolecule = 1001;
+}
 
 TMolInterface* currentInterface = nullptr;
 
@@ -340,7 +340,7 @@ void TMolInterface::UpdateCommandStates()
 
 bool TMolInterface::HandleCanvasRequest(int kind, TArg argument)
 {
-    using namespace PaletteRequest;
+    using namespace CanvasRequest;
     if (m_handler.RunningCommand && m_handler.RunningCommand->HandleLibraryMessage(kind, argument.Param()))
         return true;
 
@@ -351,8 +351,11 @@ bool TMolInterface::HandleCanvasRequest(int kind, TArg argument)
         break;
     case NoBondColor:
     case NoAtomColor:
-        m_handler.CommandArgument = PaletteRequest::NoColor;
+        m_handler.CommandArgument = TChangeColorHandler::NoColorArgument;
         break;
+    case PlaceMolecule:
+        PlaceMoleculeOfBlock(reinterpret_cast<system::HGLOBAL>(argument.Param()));
+        return true;
     default:
         return false;
     }

@@ -27,6 +27,9 @@ public:
 
     bool HandleCommand(int code, document::TInterfaceArg first, document::TInterfaceArg second) override;
 
+    /// Ends the tool in use and lets the user place the structure, which was made for the current picture. In template
+    /// mode it fits itself to what it is over.
+    void StartTemplatePlacing(std::unique_ptr<chemobjects::TEdMol> structure, bool templateMode);
     void UpdateCommandStates();
     /// Whether the user has pressed the Cancel button or Ctrl+Break since the last call.
     bool CancelRequested() const;
@@ -60,6 +63,8 @@ private:
     void ReleaseTools(editor::TMolToolBar bar);
     void EnableTools(std::initializer_list<int> commands, bool enabled) const;
     bool HandleCanvasRequest(int kind, TArg argument);
+    void EndTemplatePlacing();
+    void PlaceMoleculeOfBlock(system::HGLOBAL block);
     void SetLongOperation(bool running);
 
     editor::TMolHandler& m_handler;

@@ -82,6 +82,13 @@ struct TMoleculeRequest
     bool KeepAbbreviations = false;
 };
 
+struct TChosenTautomer
+{
+    /// Null when the library's answer could not be read.
+    std::shared_ptr<const molecule::TMolecule> Molecule;
+    int Index = 0;
+};
+
 /// A filter that can read a file as one structure.
 class TStructureReader
 {
@@ -112,9 +119,11 @@ public:
     bool QuietSwitch = false;
     TRect SavedBand;
     std::unique_ptr<TSmallHandler> RunningCommand;
-    /// The chosen atom button (an element index or the command of an atom-properties button), a colour for the
-    /// colour commands, or what the tautomer command keeps between calls.
+    /// The chosen atom button (an element index or the command of an atom-properties button), or a colour for the
+    /// colour commands.
     std::intptr_t CommandArgument = 0;
+    /// Left by `MolCommand::CollectTautomers` until the next tautomer check.
+    std::optional<TChosenTautomer> ChosenTautomer;
     /// Kept here for the dictionary command.
     std::unique_ptr<core::TBaseObject> DictionaryBinding;
 

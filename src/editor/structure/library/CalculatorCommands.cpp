@@ -73,7 +73,7 @@ std::vector<std::string> PropertyLines(int command, const TVardexPropsDLL* libra
     const bool all = command == AllProperties;
     std::vector<std::string> lines;
     const auto add = [&](int property, std::string_view value) {
-        lines.push_back(PropertyName(property, library) + " = " + std::string(core::Trim(value)));
+        lines.push_back(PropertyName(property, library) + " = " + core::TrimStr(value));
     };
 
     if (all || command == MolecularFormula)

@@ -77,6 +77,8 @@ private:
 
     /// Null once the final geometry has come.
     TEdMol* m_structure = nullptr;
+    /// Of the atoms that the library was given; those after them are its hydrogens.
+    int m_atomCount = 0;
     std::uint32_t m_lastApplied = 0;
 };
 

@@ -88,6 +88,7 @@ bool TMolOpt3DHandler::PrepareStructure()
 
 bool TMolOpt3DHandler::Optimize(const molecule::TEdMolecule& molecule)
 {
+    m_atomCount = molecule.Count();
     m_lastApplied = system::GetTickCount();
     const TWaitCursorScope waitCursor(Owner);
     const T3DOptimizeDLL library;
@@ -144,6 +145,10 @@ void TMolOpt3DHandler::ApplyGeometry(std::intptr_t block, bool final)
     const TRPoint centre = CentreOf(structure);
 
     Owner.HideMarks();
+    Owner.ForgetHotObject();
+    // Each geometry brings its hydrogens anew.
+    structure.RemoveAtomsIf([this](const TEdAtom& atom) { return atom.Index() >= m_atomCount; });
+    structure.ComputeAllHydrogens();
     if (ApplyOptimized3DCoords(structure, *geometry)) {
         structure.ScaleAndMove(DefaultBondLength() / LibraryBondLength, {});
         structure.ScaleAndMove(1, centre - CentreOf(structure));
