@@ -25,6 +25,12 @@ inline constexpr int ifcPrivateFolderChanged = 28;
 /// The position of the pop-up that is about to open.
 inline constexpr int ifcMenuOpened = 73;
 
+// From the picker of the template window to that window's interface. The second argument is a
+// `std::unique_ptr<document::TTemplateObjectInfo>*`, from which the interface moves what it takes.
+
+inline constexpr int ifcTemplatePicked = 59;
+inline constexpr int ifcTemplateObjectPicked = 60;
+
 /// The positions of the pop-ups in the editor's own menu, before a mode has added any.
 namespace MenuPosition {
 inline constexpr int File = 0, Edit = 1, Pages = 2, Templates = 3, Options = 4;

@@ -46,7 +46,7 @@ struct TPlainMode : TModeHandler
 class TStructureTest : public testing::Test, public TCanvasRig
 {
 protected:
-    TStructureTest()
+    explicit TStructureTest(const TToolTable& tools = Tools()) : Handler(Use<TMolHandler>(tools))
     {
         Handler.Interface = std::make_unique<TInterface>(Handler);
         core::MessageBoxProc = [](std::uint32_t, std::string_view text, std::string_view, unsigned) {
@@ -176,7 +176,7 @@ protected:
     static inline std::vector<std::string> Messages;
     static inline int Answer = gui::IDOK;
 
-    TMolHandler& Handler = Use<TMolHandler>(Tools());
+    TMolHandler& Handler;
     TMolUndoHandler& Undo = Handler.UndoHandler;
     TRect Changed = graphics::EmptyBounds;
 
