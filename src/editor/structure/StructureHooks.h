@@ -59,8 +59,8 @@ struct TStructureHooks
     std::function<TEditLabelResult(std::string& text, bool hasOneSingleBond)> EditLabel;
     /// Changes the options only when it answers true.
     std::function<bool(TManualNumOptions&)> EditManualNumbering;
-    /// "Calculation Results". True when the user wants the lines copied to the page.
-    std::function<bool(const std::vector<std::string>& lines)> ShowResults;
+    /// "Calculation Results". True when the user wants lines copied to the page; only those are then left.
+    std::function<bool(std::vector<std::string>& lines)> ShowResults;
     std::function<void()> ShowAddOnManager;
 
     /// The labels library. Nothing when it has no answer; throws when it cannot be loaded or fails.
