@@ -36,7 +36,7 @@ TCommandResult TLibraryHandler::AskForOneStructure(std::string_view caption) con
     return Owner.StructureCount() > 0 ? TCommandResult::SwitchToSelect : TCommandResult::SwitchToDrawing;
 }
 
-TCommandResult TLibraryHandler::OfferResults(const std::vector<std::string>& lines, const TRect& beside) const
+TCommandResult TLibraryHandler::OfferResults(std::vector<std::string> lines, const TRect& beside) const
 {
     if (!StructureHooks().ShowResults || !StructureHooks().ShowResults(lines))
         return TCommandResult::DoneWithoutChange;

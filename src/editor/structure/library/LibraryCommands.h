@@ -28,7 +28,7 @@ protected:
     /// The same for the want of a single structure; answers the tool with which the user can mend that.
     TCommandResult AskForOneStructure(std::string_view caption) const;
     /// Lists the lines and, if the user wishes, writes them on the page beside the rectangle.
-    TCommandResult OfferResults(const std::vector<std::string>& lines, const TRect& beside) const;
+    TCommandResult OfferResults(std::vector<std::string> lines, const TRect& beside) const;
     /// The calculator that the interface keeps for this command; null, after a message, when it cannot be loaded.
     core::TBaseObject* Calculator() const;
 };
