@@ -29,7 +29,7 @@ inline std::string SymbolsOf(const molecule::TMolecule& molecule)
 {
     std::string symbols;
     for (int atom = 1; atom <= molecule.Count(); ++atom)
-        symbols += molecule.AtomSymbol(atom);
+        symbols += molecule.AtomSymbol(atom).Symbol();
     return symbols;
 }
 
