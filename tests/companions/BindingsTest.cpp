@@ -16,9 +16,9 @@ using namespace qor::bindings;
 TEST(Bindings, AMissingLibraryIsReportedAsSuch)
 {
     const std::string nowhere = "/nonexistent";
-    for (const auto exists : {LabelsLibraryExists, TautomerLibraryExists, SmilesLibraryExists, Optimize3DLibraryExists,
-                              NamingLibraryExists, FreeNamingLibraryExists, StructureGeneratorExists,
-                              BoilingPointLibraryExists, DictionaryLibraryExists}) {
+    for (const auto exists :
+         {LabelsLibraryExists, TautomerLibraryExists, SmilesLibraryExists, Optimize3DLibraryExists, NamingLibraryExists,
+          FreeNamingLibraryExists, StructureGeneratorExists, BoilingPointLibraryExists, DictionaryLibraryExists}) {
         EXPECT_TRUE(exists({}));
         EXPECT_FALSE(exists(nowhere));
     }

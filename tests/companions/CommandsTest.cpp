@@ -3,13 +3,14 @@
 #include "bindings/Optimize3D.h"
 #include "chemobjects/editing/Editing.h"
 #include "chemobjects/styles/Preferences.h"
+#include "controls/Messages.h"
 #include "editor/structure/StructureHooks.h"
 #include "editor/undo/ActionList.h"
 #include "exchange/builders/TextObjects.h"
 #include "lib/core/AppSettings.h"
 #include "lib/core/ErrorBox.h"
 #include "lib/window/menus/Menus.h"
-#include "molecule/Molecule.h"
+#include "molecule/EdMolecule.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Window.h"
 #include "shell/editor/EditorCommands.h"
@@ -266,6 +267,30 @@ TEST_F(Commands, TheStructureOfASelectedTextGoesUnderIt)
         History().Undo();
     }
     EXPECT_THAT(Messages, IsEmpty());
+}
+
+TEST_F(Commands, AStructureWithoutAPlaceWaitsForAClick)
+{
+    const auto clickAt = [this](TPoint point) {
+        EXPECT_EQ(Handler().CurrentCommand, MolCommand::PasteTemplate);
+        Editor.MouseMove(point, 0);
+        Editor.LeftButtonDown(point, gui::MK_LBUTTON);
+        Editor.LeftButtonUp(point, 0);
+    };
+    Editor.HandleCommand(CM_STRUCTURE_FROM_NAME);
+    EXPECT_TRUE(Picture().IsEmpty());
+    clickAt({600, 600});
+    EXPECT_EQ(Formula(), " C H5 N");
+
+    constexpr int PlaceMolecule = 1001;
+    bindings::TOwnedBlock block;
+    block.BeginStore(0);
+    static_cast<const molecule::TMolecule&>(*Handler().CurrentMolecule()).WriteTo(block);
+    block.EndStore();
+    gui::SendMessage(Editor.WindowHandle(), controls::WM_EDITORREQUEST, PlaceMolecule,
+                     reinterpret_cast<gui::LPARAM>(block.Handle));
+    clickAt({1200, 1200});
+    EXPECT_EQ(Formula(), " C2 H10 N2");
 }
 
 TEST_F(Commands, ATextWithoutAStructureGetsAMessage)

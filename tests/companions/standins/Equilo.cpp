@@ -5,7 +5,8 @@
 QOR_EXPORT bool CheckTautomersExt(const char*, int, gui::HWND window, int* selected, int quiet)
 {
     *selected = 2;
-    SendMessage(window, AnswerMessage, quiet == -1 ? 1007 : 1002, reinterpret_cast<gui::LPARAM>(ChainOf("CCN").c_str()));
+    SendMessage(window, AnswerMessage, quiet == -1 ? 1007 : 1002,
+                reinterpret_cast<gui::LPARAM>(ChainOf("CCN").c_str()));
     return true;
 }
 

@@ -25,7 +25,8 @@ bool Generate(system::HGLOBAL* handle, gui::HWND)
     core::TGMStream answer(4096, 4096);
     answer.WriteByte(1);
     answer.BeginStore(0);
-    molecule::TEdMolecule::CreateFromSDF(*molecule::MolTextToMolecule(ChainOf(name.empty() ? "CN" : name))).WriteTo(answer);
+    molecule::TEdMolecule::CreateFromSDF(*molecule::MolTextToMolecule(ChainOf(name.empty() ? "CN" : name)))
+        .WriteTo(answer);
     answer.EndStore();
     *handle = answer.Handle;
     return true;
