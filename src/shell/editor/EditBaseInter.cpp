@@ -14,6 +14,7 @@
 #include "document/editing/ViewPref.h"
 #include "editor/canvas/EditTable.h"
 #include "editor/canvas/EditWnd.h"
+#include "exchange/filters/FilterDialogs.h"
 #include "lib/core/Paths.h"
 #include "lib/core/Strings.h"
 #include "lib/window/Application.h"
@@ -56,6 +57,7 @@ TEditBaseInter::TEditBaseInter(TExtEditHandler& handler)
       m_statusLine(Make<TStatusLine>(&m_frame, TDockSide::Bottom)), m_paletteLine(Make<TPaletteLine>(&m_frame)),
       m_ruler(Make<TDrawRuller>(&m_frame, handler.Table()))
 {
+    exchange::SetImportFolder(ViewPref().DefaultDir);
     BuildControlLine();
     BuildStatusLine();
 

@@ -27,6 +27,8 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_FILE_SAVE,         [](TSelf& self) { self.SaveDocument(self.Document); }},
         {CM_FILE_SAVEAS,       [](TSelf& self) { self.SaveDocumentAs(self.Document); }},
         {CM_FILE_SAVEALL,      [](TSelf& self) { self.SaveAll(); }},
+        {CM_FILE_EXPORT,       [](TSelf& self) { self.ExportDocument(); }},
+        {CM_FILE_IMPORT,       [](TSelf& self) { self.ImportFile(); }},
 
         {CM_EDIT_UNDO,         [](TSelf& self) { self.StepHistory(false); }},
         {CM_EDIT_REDO,         [](TSelf& self) { self.StepHistory(true); }},

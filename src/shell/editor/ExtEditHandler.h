@@ -3,6 +3,10 @@
 #include "editor/canvas/BaseEditHandler.h"
 #include "editor/undo/EditorActTracer.h"
 
+namespace qor::exchange {
+class TGrExpImpFilter;
+}
+
 namespace qor::shell {
 
 /// How a document was shown when it was last current.
@@ -82,6 +86,13 @@ public:
     bool SaveAll();
     /// True when another document can be opened; otherwise it tells the user.
     bool CheckRoomForDocument() const;
+
+    // Files of other programs
+
+    void ExportDocument();
+    void ImportFile();
+    /// False when the filter has read no picture or document.
+    bool ImportWith(exchange::TGrExpImpFilter& filter, const std::string& fileName);
 
     // Documents of containers. `CloseDocument` closes them.
 

@@ -7,15 +7,19 @@
 #include "controls/menus/MenuSearch.h"
 #include "editor/structure/MolInterfaceCodes.h"
 #include "editor/structure/handler/MolHandler.h"
+#include "exchange/filters/BaseMolFilter.h"
+#include "exchange/filters/FilterRegistry.h"
 #include "hostlink/Manager.h"
 #include "lib/core/Paths.h"
 #include "lib/core/Strings.h"
 #include "lib/window/Application.h"
+#include "lib/window/TitledBoxes.h"
 #include "lib/window/menus/Menus.h"
 #include "molecule/EdMolecule.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
 #include "shell/editor/DocumentNames.h"
+#include "shell/editor/EditorStrings.h"
 #include "shell/editor/ExtEditHandler.h"
 #include "shell/res/Editor.rh"
 
@@ -41,6 +45,7 @@ void TVdEditWndWithDraw::Initialize()
     auto structureMode = std::make_unique<editor::TMolHandler>(*Handler());
     m_structureMode = structureMode.get();
     Handler()->AddLocalHandler(std::move(structureMode));
+    exchange::RegisterFilters(*Handler(), *m_structureMode);
 }
 
 void TVdEditWndWithDraw::SelectStructureMode()
@@ -282,7 +287,19 @@ bool TVdBaseEditWindow::OpenFile(std::string fileName)
     const std::string extension = core::ExtractExtNoDot(fileName);
     if (extension.empty())
         return EditHandler().OpenRecentFile(core::ForceExtension(fileName, DocumentExtension));
-    return core::EqualNoCase(extension, DocumentExtension) && EditHandler().OpenRecentFile(fileName);
+    if (core::EqualNoCase(extension, DocumentExtension))
+        return EditHandler().OpenRecentFile(fileName);
+
+    exchange::TGrExpImpFilter* filter = exchange::FindImportFilter(extension);
+    if (!filter)
+        return false;
+    const bool opened =
+        filter->ImportKind() == exchange::TImportKind::IntoPage
+            ? m_editor->StructureMode().ImportStructureFile(dynamic_cast<exchange::TBaseMolFilter*>(filter), fileName)
+            : EditHandler().ImportWith(*filter, fileName);
+    if (!opened)
+        ErrorBox(IDS_CANNOT_OPEN_FILE, ShortenForMessage(fileName));
+    return opened;
 }
 
 std::unique_ptr<molecule::TEdMolecule> TVdBaseEditWindow::CollectStructures(unsigned bits) const

@@ -264,7 +264,7 @@ TEST_F(StructureEdits, InsertingReplacesThePageOnlyWhenThereIsSomethingToPutTher
 
 TEST_F(StructureEdits, AnImportGoesToANewPageWhileThereIsRoomForOne)
 {
-    struct TReader : TStructureReader
+    struct TReader : exchange::TStructureReader
     {
         std::unique_ptr<TEdMol> ReadStructure(const std::string&, TPicture& picture) override
         {

@@ -146,7 +146,7 @@ void TMolLocalHandler::AddForPlacing(std::unique_ptr<TEdMol> structure, bool res
     StartPlacing(restyle);
 }
 
-bool TMolLocalHandler::ImportStructureFile(TStructureReader* filter, const std::string& fileName)
+bool TMolLocalHandler::ImportStructureFile(exchange::TStructureReader* filter, const std::string& fileName)
 {
     const auto structure = filter ? filter->ReadStructure(fileName, Picture()) : nullptr;
     if (!structure || structure->IsEmpty())
@@ -163,14 +163,15 @@ bool TMolLocalHandler::ImportStructureFile(TStructureReader* filter, const std::
     return true;
 }
 
-void TMolLocalHandler::PlaceImportedStructure(TEdMol& structure)
+void TMolLocalHandler::PlaceImportedStructure(TEdMol& structure, bool restyle)
 {
+    EditHandler().SetActiveHandler(this);
     auto copy = TEdMol::CreateCopy(structure, &Picture());
     if (Picture().IndexOf(&structure) >= 0) {
         ClearHotObject();
         Picture().DeleteObject(&structure);
     }
-    AddForPlacing(std::move(copy), true);
+    AddForPlacing(std::move(copy), restyle);
 }
 
 void TMolLocalHandler::PlaceStructureOnPage(TEdMol& structure)

@@ -8,6 +8,7 @@
 #include "editor/structure/handler/ModeHandler.h"
 #include "editor/structure/handler/SmallHandler.h"
 #include "editor/structure/undo/MolUndoHandler.h"
+#include "exchange/filters/StructureTransfer.h"
 
 namespace qor::molecule {
 class TEdMolecule;
@@ -89,19 +90,9 @@ struct TChosenTautomer
     int Index = 0;
 };
 
-/// A filter that can read a file as one structure.
-class TStructureReader
-{
-public:
-    virtual ~TStructureReader() = default;
-
-    /// The structure is made for the picture and not added to it. Null when the file cannot be read.
-    virtual std::unique_ptr<TEdMol> ReadStructure(const std::string& fileName, TPicture& picture) = 0;
-};
-
 /// The local handler of structure mode, without the choice of tools: it feeds the current mode, and keeps the
 /// selection, the marks and the background work. Changed areas are bounds that start as `graphics::EmptyBounds`.
-class TMolLocalHandler : public document::TLocalHandler
+class TMolLocalHandler : public document::TLocalHandler, public exchange::TStructureReceiver
 {
 public:
     static constexpr int NoCursorOverride = -1;
@@ -156,7 +147,7 @@ public:
     std::vector<TEdMol*> Structures() const;
     bool IsActiveHandler() const { return EditHandler().ActiveHandler() == this; }
     /// Sets the three flags of the ring work.
-    void RequestRingRecompute();
+    void RequestRingRecompute() override;
     /// Tells the interface of a new selection, and has it update its commands.
     void NotifyInterface();
 
@@ -332,9 +323,8 @@ public:
     bool InsertEdMolecule(const molecule::TEdMolecule& source, bool ask);
     bool InsertStructureObject(const TEdMol& source, bool ask, TInsertStyles styles);
     /// On a new page unless the current one is empty. False for a null filter.
-    bool ImportStructureFile(TStructureReader* filter, const std::string& fileName);
-    /// Adds a copy and lets the user place it. A source that is in the picture's list is freed.
-    void PlaceImportedStructure(TEdMol& structure);
+    bool ImportStructureFile(exchange::TStructureReader* filter, const std::string& fileName);
+    void PlaceImportedStructure(TEdMol& structure, bool restyle) override;
     void PlaceStructureOnPage(TEdMol& structure);
     /// Frees `old` unless it answers null.
     TEdMol* ReplaceStructure(TEdMol& old, const molecule::TMolecule& source);
