@@ -1,0 +1,22 @@
+import pytest
+
+from editor import Editor
+
+
+@pytest.fixture
+def start(tmp_path):
+    """Starts the editor with the given arguments. The runs of one test share their settings, which start empty."""
+    started = []
+
+    def start_editor(*arguments, **options):
+        started.append(Editor(tmp_path, *arguments, **options))
+        return started[-1].wait_until_ready()
+
+    yield start_editor
+    for editor in started:
+        editor.kill()
+
+
+@pytest.fixture
+def editor(start):
+    return start()
