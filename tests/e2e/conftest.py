@@ -1,6 +1,7 @@
 import pytest
 
-from editor import Editor
+from editor import MAIN_TITLE, Editor
+from screen import wait_until_closed
 
 
 @pytest.fixture
@@ -15,6 +16,7 @@ def start(tmp_path):
     yield start_editor
     for editor in started:
         editor.kill()
+    wait_until_closed(MAIN_TITLE)
 
 
 @pytest.fixture

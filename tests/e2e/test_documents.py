@@ -102,7 +102,7 @@ def test_a_second_start_hands_its_file_to_the_running_editor(editor, tmp_path):
     editor.save_as("a.vx2")
     (tmp_path / "other").mkdir()
     (tmp_path / "other/b.vx2").write_bytes((tmp_path / "a.vx2").read_bytes())
-    subprocess.run([suite_file("vardex"), "b.vx2"], cwd=tmp_path / "other", timeout=30, check=True)
+    subprocess.run([suite_file("vardex"), "b.vx2"], cwd=tmp_path / "other", timeout=15, check=True)
     editor.wait_for_document("b.vx2")
 
 
@@ -117,3 +117,22 @@ def test_no_to_all_closes_every_modified_document(editor, tmp_path):
     editor.wait_until_active()
     editor.exit()
     assert not list(tmp_path.glob("*.vx2"))
+
+
+def test_a_typed_zoom_is_saved_and_gives_the_keys_back(editor):
+    editor.set_zoom(250)
+    assert editor.save_as("a.vx2").zoom_percent == 250
+    editor.add_page()
+    press("Prior")
+    assert editor.save().page == 0
+
+
+def test_opening_a_modified_document_again_offers_to_reload_it(editor):
+    editor.save_as("a.vx2")
+    # No keeps the page that was added; Yes then drops the next one.
+    for key in "alt+n", "alt+y":
+        editor.add_page()
+        editor.open("a.vx2")
+        editor.answer(key)
+        editor.wait_until_active()
+        assert editor.save().page_count == 2

@@ -5,10 +5,11 @@ import struct
 import subprocess
 from dataclasses import dataclass
 
-from screen import find_window, press, suite_file, type_text, wait_for, wait_until_closed, windows_titled, xdotool
+from screen import find_window, press, suite_file, type_text, wait_for, windows_titled, xdotool
 
 MAIN_TITLE = r"^Qor/Vardex - "
 MESSAGE_TITLE = r"^Qor/Vardex$"
+ZOOM_BOX = (350, 39)
 
 
 @dataclass(frozen=True)
@@ -47,7 +48,6 @@ class Editor:
     def kill(self):
         self.process.kill()
         self.process.wait()
-        wait_until_closed(MAIN_TITLE)
 
     def wait_for_exit(self):
         assert self.process.wait(30) == 0
@@ -63,8 +63,17 @@ class Editor:
     def wait_for_document(self, name):
         wait_for(lambda: self.document_name == name, f"{name} to be shown")
 
+    def visible_windows(self):
+        """Menus count too."""
+        return set(xdotool("search", "--onlyvisible", "--pid", self.process.pid).split())
+
     def menu(self, popup, *mnemonics):
-        press(f"alt+{popup}", *mnemonics)
+        """Chooses an item by the underlined letters."""
+        before = self.visible_windows()
+        press(f"alt+{popup}")
+        opened = wait_for(lambda: self.visible_windows() - before, "the menu to open")
+        press(*mnemonics)
+        wait_for(lambda: not opened & self.visible_windows(), "the menu to close")
 
     def dialog(self, title):
         """Waits until the dialog takes keys."""
@@ -110,6 +119,12 @@ class Editor:
 
     def add_page(self):
         self.menu("p", "n")
+
+    def set_zoom(self, percent):
+        self.window.click(*ZOOM_BOX, repeat=3)
+        type_text(str(percent))
+        press("Return")
+        self.window.settled_screenshot()
 
     def draw_bond(self, start=(400, 300), end=(440, 280)):
         self.window.drag(start, end)

@@ -68,6 +68,9 @@ void TSLComboBox::ReturnFocus()
 {
     if (TForm* form = FocusForm ? FocusForm : ApplicationMainWindow())
         form->SetActiveControl(nullptr);
+    // That alone moves no focus; the frame knows where it belongs.
+    if (const TControl* frame = m_control.Line ? m_control.Line->Parent() : nullptr)
+        PostMessage(frame->ExistingHandle(), WM_LINEFOCUSFREED);
 }
 
 void TSLComboBox::KeyDown(int& key, TShiftState shift)
