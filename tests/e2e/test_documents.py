@@ -4,7 +4,7 @@ import struct
 import subprocess
 
 from editor import MESSAGE_TITLE, Document
-from screen import press, suite_file
+from screen import LEFT, press, suite_file, xdotool
 
 
 def test_two_drawn_pages_survive_a_restart(start):
@@ -136,3 +136,14 @@ def test_opening_a_modified_document_again_offers_to_reload_it(editor):
         editor.answer(key)
         editor.wait_until_active()
         assert editor.save().page_count == 2
+
+
+def test_undo_and_close_wait_for_the_end_of_a_drag(editor):
+    editor.draw_bond()
+    one_bond = editor.save_as("a.vx2")
+    editor.window.move_to(500, 400)
+    xdotool("mousedown", LEFT)
+    editor.window.move_to(540, 420)
+    press("ctrl+z", "ctrl+F4")
+    xdotool("mouseup", LEFT)
+    assert len(editor.save().body) > len(one_bond.body)

@@ -146,7 +146,8 @@ TEST_F(RunningEditor, AnEditJobLeavesTheUsersWorkAlone)
     const TGraphDocument* own = Handler().Document;
 
     std::vector<bool> outcomes;
-    const TEditJob job{fileName, TEditJobKind::MolFile, false, {}, [&](bool accepted, int) { outcomes.push_back(accepted); }};
+    const TEditJob job{
+        fileName, TEditJobKind::MolFile, false, {}, [&](bool accepted, int) { outcomes.push_back(accepted); }};
     ASSERT_TRUE(EditWindow().StartEditJob(job, MethanolPicture(2).get()));
     EXPECT_FALSE(EditWindow().StartEditJob(job));
     EXPECT_LT(Handler().Picture->ObjectAt(0)->GetBounds().Right, Handler().Picture->ObjectAt(1)->GetBounds().Left);

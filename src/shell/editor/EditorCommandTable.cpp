@@ -56,6 +56,10 @@ bool TExtEditHandler::HandleCommand(int command)
     };
     // clang-format on
 
+    // A key pressed in the middle of a drag must not take away what is being dragged.
+    if (IsTracking())
+        return TBaseEditHandler::HandleCommand(command);
+
     if (const auto found = commands.find(command); found != commands.end())
         found->second(*this);
     else if (command >= CM_DOCUMENT_FIRST && command <= CM_DOCUMENT_LAST)
