@@ -198,6 +198,8 @@ void TPainterContext::SetUp(QPainter& painter, const QTransform& transform, cons
         QRegion pixels;
         for (const QRect& rect : region)
             pixels += ToTarget(rect);
+        // Once clipping has been switched off, Qt switches it on again for a rectangle but not for a region.
+        painter.setClipRect(pixels.boundingRect());
         painter.setClipRegion(pixels);
     }
     painter.setTransform(transform);
