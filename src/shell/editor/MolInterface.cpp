@@ -13,6 +13,7 @@
 #include "controls/toolbars/GraphToolBar.h"
 #include "document/editing/ViewPref.h"
 #include "editor/InterfaceRequests.h"
+#include "editor/drawing/DrawCommands.h"
 #include "editor/structure/StructureHooks.h"
 #include "editor/structure/commands/EditCommands.h"
 #include "lib/window/WindowHelpers.h"
@@ -185,6 +186,10 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
     case ifcPrivateFolderChanged:
         if (first.Bool())
             CopyPrivateFiles(first.As<const char>(), {"UserStl.vx", "LastLab.vx", "UserLab.vx", "BasicLab.vx"});
+        break;
+    case ifcObjectsToBack:
+    case ifcObjectsToFront:
+        TMolHandler::SetCrossingLevels(*first.As<const TObjectList>(), code == ifcObjectsToFront);
         break;
     case ifcObjectRequest:
         return HandleCanvasRequest(first.Int(), second);
