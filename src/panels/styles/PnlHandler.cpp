@@ -1,0 +1,232 @@
+#include "panels/styles/PnlHandler.h"
+
+#include "chemobjects/editing/Selection.h"
+#include "editor/structure/StructureParts.h"
+#include "editor/structure/handler/MolHandler.h"
+#include "lib/core/AppSettings.h"
+#include "lib/core/Numbers.h"
+#include "panels/Questions.h"
+#include "panels/files/PrivateFiles.h"
+#include "panels/res/Dialogs.rh"
+
+namespace qor::panels {
+
+using namespace chemobjects;
+using namespace editor;
+using document::TInterfaceArg;
+
+namespace {
+
+constexpr std::string_view AutoSaveStyle = "_____AUTOSAVE_____";
+
+int RoundedLength(const TEdBond* bond)
+{
+    return bond ? core::TrueRound(bond->Length3D()) : 0;
+}
+
+} // namespace
+
+TPnlHandler::TPnlHandler(TMolHandler& handler)
+    : Actor(handler.Picture().Resolution(), CurrentBondStyle, CurrentAtomStyle), m_handler(handler)
+{}
+
+TPnlHandler::~TPnlHandler()
+{
+    core::WriteSettingString(StructureSettings, DefaultStyleKey, Styler.DefaultName());
+}
+
+std::optional<bool> TPnlHandler::HandleCode(int code, TInterfaceArg first, TInterfaceArg second)
+{
+    const auto name = [second] { return second.As<const char>() ? second.As<const char>() : ""; };
+    switch (code) {
+    case pncApply:
+        ApplyClicked();
+        break;
+    case pncUpdateFrom:
+        UpdateFromClicked();
+        break;
+    case pncSetDefault:
+        SetDefault();
+        break;
+    case pncRestoreDefault:
+        RestoreDefault();
+        break;
+    case micPanelUpdateFrom:
+        TakeFromStructure(AsStructure(second.As<TGraphObject>()));
+        break;
+    case micSelectionChanged:
+        Actor.OneAtomSelected = m_handler.CountSelectedAtoms() == 1;
+        break;
+    case micStoreChangedStyle:
+        AutoSave();
+        break;
+    case pncFillStyleNames:
+        FillStyleNameCombo(Styler.StandardLibrary(), Styler.UserLibrary(), *second.As<window::TOWLComboBox>(),
+                           first.Bool());
+        break;
+    case pncSaveStyle:
+        return Styler.SaveStyle(name());
+    case pncDeleteStyle:
+        return Styler.DeleteStyle(name());
+    case pncLoadStyle:
+        return Styler.LoadStyle(name());
+    default:
+        return std::nullopt;
+    }
+    return true;
+}
+
+// The current styles
+
+void TPnlHandler::ResetFromCurrent()
+{
+    Actor.BondLength = CurrentBondLength;
+    Actor.LoadAtomStyle(CurrentAtomStyle);
+    Actor.LoadBondStyle(CurrentBondStyle);
+}
+
+void TPnlHandler::SetAsDefault()
+{
+    CurrentBondLength = Actor.BondLength;
+    MolPref.BondLength = Actor.BondLength.Length;
+    Actor.StoreAtomStyle(CurrentAtomStyle);
+    Actor.StoreBondStyle(CurrentBondStyle);
+}
+
+void TPnlHandler::SetDefault()
+{
+    SetAsDefault();
+    Styler.SetDefaultName(Styler.CurrentName());
+}
+
+void TPnlHandler::RestoreDefault()
+{
+    ResetFromCurrent();
+    Styler.SetCurrentName(Styler.DefaultName());
+}
+
+void TPnlHandler::AutoSave()
+{
+    const TFlagScope quiet(Styler.Quiet);
+    ResetFromCurrent();
+    const TPnlStyleRec current = Styler.MakeStyleRecord();
+    const std::string name = Styler.DefaultName();
+
+    bool isStandard = false;
+    const bool isStored = !name.empty() && Styler.LoadStyle(name, &isStandard);
+    if (isStored && Styler.MakeStyleRecord().SameAs(current))
+        return;
+
+    Styler.ApplyStyleRecord(current);
+    if (name.empty() || isStandard) {
+        if (Styler.SaveStyle(AutoSaveStyle))
+            Styler.SetDefaultName(AutoSaveStyle);
+    } else if (!isStored || AskYesNo({}, IDS_SAVE_STYLE, IDS_ASK_OVERWRITE_STYLE, name)) {
+        Styler.SaveStyle(name);
+    }
+}
+
+// From the drawing
+
+void TPnlHandler::Collect(const auto& atoms, const auto& bonds, const TEdBond* typical)
+{
+    const bool hasCarbon = std::ranges::any_of(atoms, [](const auto& atom) { return atom->IsCarbon(); });
+    for (bool first = true; const auto& atom : atoms)
+        Actor.CollectAtom(*atom, first, hasCarbon);
+    const TEdBond* firstBond = nullptr;
+    for (bool first = true; const auto& bond : bonds)
+        Actor.CollectBond(*bond, first, &firstBond);
+    Actor.SetSampleBond(firstBond);
+    Actor.ComputeAtomMasks();
+    Actor.ComputeBondMasks();
+
+    Actor.BondLength = CurrentBondLength;
+    if (RoundedLength(typical) > 0)
+        Actor.BondLength.Length = RoundedLength(typical);
+    Styler.SetCurrentName({});
+}
+
+void TPnlHandler::CollectSelection()
+{
+    const TPicture& picture = m_handler.Picture();
+    Collect(SelectedAtoms(picture), SelectedBonds(picture), TypicalSelectedBond(picture));
+}
+
+void TPnlHandler::CollectStructure(const TEdMol& structure)
+{
+    Collect(structure.Atoms(), structure.Bonds(), structure.TypicalBond());
+}
+
+void TPnlHandler::TakeFromStructure(const TEdMol* structure)
+{
+    if (!structure)
+        return;
+    ResetFromCurrent();
+    CollectStructure(*structure);
+}
+
+void TPnlHandler::UpdateFromClicked()
+{
+    m_handler.RestoreTemporaryMode();
+    if (PictureHasMolecule(m_handler.Picture()))
+        m_handler.EditHandler().HandleCommand(MolCommand::UpdateFrom);
+}
+
+// To the drawing
+
+void TPnlHandler::ApplyClicked()
+{
+    m_handler.RestoreTemporaryMode();
+    if (m_handler.HasSelection())
+        ApplyToSelection();
+}
+
+void TPnlHandler::ApplyToSelection()
+{
+    m_handler.UndoHandler.RecordAllStructures(MolAction::ApplyStyle);
+    const TWaitCursorScope busy(m_handler);
+    TStructureList structures = m_handler.Structures();
+    std::erase_if(structures, [](const TEdMol* structure) { return !structure->HasSelectedParts(); });
+
+    // Whole structures are repainted, as a new label or length also changes the bonds next to the selection.
+    TRect changed = graphics::EmptyBounds;
+    const auto noteBounds = [&] {
+        for (const TEdMol* structure : structures)
+            Widen(&changed, structure->GetBounds());
+    };
+    noteBounds();
+    m_handler.HideMarks();
+
+    Actor.OneAtomSelected = m_handler.CountSelectedAtoms() == 1;
+    ForEachSelectedAtom(structures, [&](TEdAtom& atom) {
+        Actor.ApplyAtomStyle(atom);
+        Actor.ApplyAtomProperties(atom);
+        atom.MarkChanged();
+    });
+    ForEachSelectedBond(structures, [&](TEdBond& bond) {
+        Actor.ApplyBondStyle(bond);
+        Actor.ApplyBondPosition(bond);
+        bond.MarkChanged();
+    });
+    ScaleSelectionToBondLength();
+    for (TEdMol* structure : structures)
+        structure->RecomputeLayout();
+    m_handler.KeepSelectionOnPage(changed);
+
+    noteBounds();
+    m_handler.EditHandler().InvalidateRect(changed);
+    m_handler.ShowMarks();
+    m_handler.StatusRefreshDue = CrossingsDue = true;
+}
+
+void TPnlHandler::ScaleSelectionToBondLength()
+{
+    const TEdBond* typical = m_handler.TypicalSelectedBond();
+    if (const int length = RoundedLength(typical); length == 0 || length == Actor.BondLength.Length)
+        return;
+    const float factor = static_cast<float>(Actor.BondLength.Length) / typical->Length3D();
+    const graphics::TRPoint3D centre = m_handler.SelectionCentre3D().Centre();
+    m_handler.ScaleSelectedAtomPositions({{factor, factor}, TRPoint{centre.X, centre.Y} * (1 - factor)});
+}
+
+} // namespace qor::panels
