@@ -162,7 +162,7 @@ bool TEditBaseInter::HandleCommand(int code, TArg first, TArg second)
 {
     using TSelf = TEditBaseInter;
     for (const auto handle : {&TSelf::HandleMenuCode, &TSelf::HandleWindowCode, &TSelf::HandleViewCode,
-                              &TSelf::HandleDocumentCode, &TSelf::HandleModeCode}) {
+                              &TSelf::HandleDocumentCode, &TSelf::HandleModeCode, &TSelf::HandleDialogCode}) {
         if (const std::optional<bool> answer = (this->*handle)(code, first, second))
             return *answer;
     }

@@ -77,6 +77,10 @@ private:
     std::optional<bool> HandleViewCode(int code, TArg first, TArg second);
     std::optional<bool> HandleDocumentCode(int code, TArg first, TArg second);
     std::optional<bool> HandleModeCode(int code, TArg first, TArg second);
+    std::optional<bool> HandleDialogCode(int code, TArg first, TArg second);
+
+    void RenamePage();
+    void ChoosePageColor();
 
     gui::LRESULT SendToFrame(unsigned message, gui::WPARAM wParam = 0, gui::LPARAM lParam = 0) const;
     bool SendToMode(int code, TArg first = {}, TArg second = {}) const;

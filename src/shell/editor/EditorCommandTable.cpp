@@ -35,7 +35,9 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_EDIT_SELECTALL,    [](TSelf& self) { self.SelectAll(); }},
 
         {CM_PAGE_NEW,          [](TSelf& self) { self.AddPage(); }},
+        {CM_PAGE_RENAME,       [](TSelf& self) { self.SendInterfaceCommand(ifcRenamePage); }},
         {CM_PAGE_DELETE,       [](TSelf& self) { self.DeleteCurrentPage(); }},
+        {CM_PAGE_COLOR,        [](TSelf& self) { self.SendInterfaceCommand(ifcPageColor); }},
         {CM_PAGE_PREVIOUS,     [](TSelf& self) { self.PageCommand(TPageMove::Previous); }},
         {CM_PAGE_NEXT,         [](TSelf& self) { self.PageCommand(TPageMove::Next); }},
         {CM_PAGE_FIRST,        [](TSelf& self) { self.PageCommand(TPageMove::First); }},
