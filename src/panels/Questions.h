@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lib/window/messages/MessageBoxes.h"
+#include "platform/gui/Messages.h"
 
 namespace qor::panels {
 

@@ -6,6 +6,8 @@
 #include "lib/window/messages/MessageBoxes.h"
 #include "panels/res/Dialogs.rh"
 
+#include <algorithm>
+
 namespace qor::panels {
 
 using namespace chemobjects;
@@ -103,8 +105,8 @@ bool HasNonTypicalVisibilities(const TAtomProperties& atom)
     SetTypicalVisibilities(typical);
     const bool showsIdleZero = atom.ShowZeroCharge && !atom.ChargeExplicit && atom.Radical == TRadicalKind::None;
     return atom.ShowNumber != typical.ShowNumber ||
-           (!IsLabel(atom) && (atom.ShowValence != typical.ShowValence || showsIdleZero ||
-                               atom.ShowMass != typical.ShowMass));
+           (!IsLabel(atom) &&
+            (atom.ShowValence != typical.ShowValence || showsIdleZero || atom.ShowMass != typical.ShowMass));
 }
 
 } // namespace

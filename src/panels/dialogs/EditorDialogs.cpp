@@ -77,12 +77,12 @@ const THandlerTable& TRunQuilletDlg::Handlers() const
 
 void TRunQuilletDlg::ShowProgram(const std::string& path)
 {
-    SetDlgItemText(IDC_PROGRAM, system::Utf8ToAnsi(path));
+    SetDlgItemText(IDC_PROGRAM, system::FromUtf8(path));
 }
 
 std::string TRunQuilletDlg::TypedProgram() const
 {
-    return system::AnsiToUtf8(GetDlgItemText(IDC_PROGRAM));
+    return system::ToUtf8(GetDlgItemText(IDC_PROGRAM));
 }
 
 void TRunQuilletDlg::Browse()

@@ -33,8 +33,8 @@ TManualNumDialog::TManualNumDialog(gui::TComponent* owner, TManualNumOptions& op
 
 const THandlerTable& TManualNumDialog::Handlers() const
 {
-    static const THandlerTable table{TGrBaseDialog::Handlers(),
-                                     {{WM_VALUEEDITED, [](TManualNumDialog& self) { self.m_start.AcceptTypedText(); }}}};
+    static const THandlerTable table{
+        TGrBaseDialog::Handlers(), {{WM_VALUEEDITED, [](TManualNumDialog& self) { self.m_start.AcceptTypedText(); }}}};
     return table;
 }
 

@@ -56,7 +56,8 @@ auto TStringDB::Entries() const -> TEntries
 
 auto TStringDB::PlaceOf(const TEntries& entries, std::string_view text) const -> TEntries::const_iterator
 {
-    return std::ranges::find_if(entries, [&](std::string_view entry) { return m_sorted ? entry >= text : entry == text; });
+    return std::ranges::find_if(entries,
+                                [&](std::string_view entry) { return m_sorted ? entry >= text : entry == text; });
 }
 
 bool TStringDB::Find(std::string_view text, int* position) const

@@ -52,7 +52,7 @@ std::optional<bool> TPnlHandler::HandleCode(int code, TInterfaceArg first, TInte
         RestoreDefault();
         break;
     case micPanelUpdateFrom:
-        TakeFromStructure(AsStructure(second.As<TGraphObject>()));
+        TakeFromStructure(AsStructure(first.As<TGraphObject>()));
         break;
     case micSelectionChanged:
         Actor.OneAtomSelected = m_handler.CountSelectedAtoms() == 1;
@@ -225,8 +225,9 @@ void TPnlHandler::ScaleSelectionToBondLength()
     if (const int length = RoundedLength(typical); length == 0 || length == Actor.BondLength.Length)
         return;
     const float factor = static_cast<float>(Actor.BondLength.Length) / typical->Length3D();
-    const graphics::TRPoint3D centre = m_handler.SelectionCentre3D().Centre();
-    m_handler.ScaleSelectedAtomPositions({{factor, factor}, TRPoint{centre.X, centre.Y} * (1 - factor)});
+    const graphics::TRBox3D box = m_handler.SelectionCentre3D();
+    const TRPoint centre{(box.MinX + box.MaxX) / 2, (box.MinY + box.MaxY) / 2};
+    m_handler.ScaleSelectedAtomPositions({{factor, factor}, centre * (1 - factor)});
 }
 
 } // namespace qor::panels

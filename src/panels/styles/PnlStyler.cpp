@@ -24,7 +24,8 @@ void TPnlStyler::ReloadLibraries()
     m_standard = TryCreate<TPnlStyleList>(LoadStringRes(IDS_STANDARD_STYLES_FILE), true);
     OpenUserLibrary();
 
-    std::string name = ReadSettingString(StructureSettings, DefaultStyleKey, {}).substr(0, TPnlStyleList::MaxNameLength);
+    std::string name =
+        ReadSettingString(StructureSettings, DefaultStyleKey, {}).substr(0, TPnlStyleList::MaxNameLength);
     if (name.empty())
         name = LoadStringRes(IDS_NORMAL_STYLE);
     if (!LoadStyle(name))

@@ -160,6 +160,9 @@ bool TMolInterface::IsAvailable(int command) const
 
 bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
 {
+    if (const std::optional<bool> answer = m_panelController.HandleCode(code, first, second))
+        return *answer;
+
     switch (code) {
     case ifcCheckCommand:
         ToEditor(code, first, second);
@@ -186,6 +189,7 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
     case ifcPrivateFolderChanged:
         if (first.Bool())
             CopyPrivateFiles(first.As<const char>(), {"UserStl.vx", "LastLab.vx", "UserLab.vx", "BasicLab.vx"});
+        m_panelController.Styler.ReloadLibraries();
         break;
     case ifcObjectsToBack:
     case ifcObjectsToFront:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "editor/structure/handler/MolHandler.h"
+#include "panels/styles/PnlHandler.h"
 #include "platform/gui/Keyboard.h"
 #include "shell/editor/ExtLibObject.h"
 #include "shell/editor/FormulaLine.h"
@@ -72,6 +73,7 @@ private:
     const TCompanions m_companions;
     const std::unique_ptr<TExtLibObject> m_boilingPoint;
     const std::unique_ptr<TExtLibObject> m_substituentConstants;
+    panels::TPnlHandler m_panelController{m_handler};
 
     std::unique_ptr<gui::TMenuItem> m_toolsMenu;
     std::unique_ptr<gui::TMenuItem> m_tablesMenu;
