@@ -52,6 +52,17 @@ TEST(Drawing, LinesLeaveOutTheirLastPixelAndRectanglesTheirFarEdges)
     }
 }
 
+TEST(Drawing, APaintLeavesTheGapsOfItsRegionAlone)
+{
+    const auto surface = std::make_shared<TSurface>();
+    surface->Cover({0, 0, 100, 50}, 1, Qt::white);
+    for (const QRegion& region : {QRegion(0, 0, 5, 5), QRegion(0, 0, 20, 50) + QRect(80, 0, 20, 50)}) {
+        const TOwned dc{CreateSurfaceDC(surface, region)};
+        FillRect(dc.Get(), {0, 0, 100, 50}, Red);
+        EXPECT_EQ(GetPixel(dc.Get(), {50, 20}), White);
+    }
+}
+
 TEST(Drawing, ASurfaceKeepsWhatStaysVisibleOfAHugeWindow)
 {
     for (const double ratio : {1.0, 1.5, 2.0}) {
