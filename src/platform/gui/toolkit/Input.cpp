@@ -11,11 +11,13 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMenuBar>
+#include <QTimer>
 
 #include <algorithm>
 #include <atomic>
 #include <bitset>
 #include <deque>
+#include <optional>
 
 namespace qor::gui {
 namespace {
@@ -25,6 +27,7 @@ using TKeyStates = std::bitset<256>;
 constexpr int KeyIsDown = -128;
 constexpr LPARAM KeyReleaseBit = 0x80000000;
 constexpr std::size_t KeptInputs = 32;
+constexpr int RepeatWaitMs = 20;
 
 struct TInput
 {
@@ -41,6 +44,7 @@ struct TInputState
 {
     std::deque<TInput> Waiting;
     std::deque<TInput> Taken;
+    std::optional<TInput> HeldRelease; ///< see `HoldRelease`
     std::uint32_t LastId = 0;
     std::uint32_t Current = 0;
     TKeyStates KeysNow;
@@ -97,9 +101,41 @@ int MouseKeyFlags(const TKeyStates& keys)
            (keys[VK_MBUTTON] ? MK_MBUTTON : 0) | (keys[VK_SHIFT] ? MK_SHIFT : 0) | (keys[VK_CONTROL] ? MK_CONTROL : 0);
 }
 
+void PassHeldRelease()
+{
+    if (auto release = std::exchange(State().HeldRelease, std::nullopt)) {
+        State().Waiting.push_back(std::move(*release));
+        NoteArrival();
+    }
+}
+
+// X11 repeats a key as a release and a press with one time. Qt sees that only if the press is already in its queue,
+// which on a busy machine it often is not. So the release just queued waits a moment for such a press.
+void HoldRelease()
+{
+    auto& state = State();
+    state.HeldRelease = std::move(state.Waiting.back());
+    state.Waiting.pop_back();
+    QTimer::singleShot(RepeatWaitMs, qApp, [id = state.HeldRelease->Id] {
+        if (State().HeldRelease && State().HeldRelease->Id == id)
+            PassHeldRelease();
+    });
+}
+
+bool CancelsHeldRelease(const QKeyEvent& press)
+{
+    auto& held = State().HeldRelease;
+    const auto* release = held ? static_cast<const QKeyEvent*>(held->Event.get()) : nullptr;
+    if (!release || release->nativeScanCode() != press.nativeScanCode() || release->timestamp() != press.timestamp())
+        return false;
+    held.reset();
+    return true;
+}
+
 void Enqueue(MSG message, QWidget& receiver, const QEvent* event, char character = 0)
 {
     auto& state = State();
+    PassHeldRelease();
     if (message.Msg == WM_MOUSEMOVE && !state.Waiting.empty() && state.Waiting.back().Message.Msg == WM_MOUSEMOVE)
         state.Waiting.pop_back();
     message.Input = ++state.LastId;
@@ -117,9 +153,12 @@ void QueueKey(HWND window, QWidget& receiver, const QKeyEvent& event)
     const TKeyStates& keys = State().KeysNow;
     const bool system = ((keys[VK_MENU] || key == VK_MENU) && !keys[VK_CONTROL]) || key == VK_F10;
     const unsigned message = (system ? WM_SYSKEYDOWN : WM_KEYDOWN) + (press ? 0 : 1);
-    const LPARAM flags = 1 | (keys[VK_MENU] ? KeyAltBit : 0) | (event.isAutoRepeat() || !press ? KeyRepeatBit : 0) |
-                         (press ? 0 : KeyReleaseBit);
+    const bool wasDown = !press || event.isAutoRepeat() || CancelsHeldRelease(event);
+    const LPARAM flags =
+        1 | (keys[VK_MENU] ? KeyAltBit : 0) | (wasDown ? KeyRepeatBit : 0) | (press ? 0 : KeyReleaseBit);
     Enqueue(MakeMessage(window, message, key, flags), receiver, &event, press ? CharacterOf(event) : '\0');
+    if (!press)
+        HoldRelease();
 }
 
 /// Composed characters, such as an accent followed by a letter.
