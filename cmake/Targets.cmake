@@ -35,12 +35,13 @@ endfunction()
 # Everything that ships, and nothing that only tests need.
 add_custom_target(suite)
 
-# qor_library(name DEPENDS folders...): a folder of the suite, as a static library.
+# qor_library(name DEPENDS folders... [RESOURCES files...]): a folder of the suite, as a static library.
+# The files are compiled scripts that the build generates, to be embedded along with res/.
 function(qor_library name)
-    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" DEPENDS)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;RESOURCES")
     qor_folder_sources(sources)
     add_library(${name} STATIC ${sources})
-    qor_embed_resources(${name})
+    qor_embed_resources(${name} ${arg_RESOURCES})
     target_link_libraries(${name} PUBLIC ${arg_DEPENDS})
 endfunction()
 

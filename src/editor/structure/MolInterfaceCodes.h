@@ -33,8 +33,12 @@ inline constexpr int micSelectionChanged = 1021;
 inline constexpr int micUpdateCommandStates = 1023;
 /// To the editor's interface, not the mode's: background work starts (1) or ends (0).
 inline constexpr int micBackgroundWork = 1029;
+inline constexpr int micShowQueryButtons = 1031; ///< on
+inline constexpr int micRestoreTemplate = 1032;
 inline constexpr int micAtomPropertiesFromAtom = 1033; ///< atom (TEdAtom*)
 inline constexpr int micAtomPropertiesAtom = 1034;     ///< command, out atom (TEdAtom**)
+inline constexpr int micHasAtomProperties = 1035;
+inline constexpr int micClearAtomProperties = 1036;
 inline constexpr int micCalculatorLibrary = 1037;      ///< command, out binding
 inline constexpr int micCommandAvailable = 1038;       ///< command
 /// The properties panel stores a style that was changed, after asking the user.

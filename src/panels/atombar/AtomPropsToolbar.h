@@ -54,8 +54,11 @@ public:
     void LoadAtomProps();
 
     void SelectAlternative(controls::TTool& tool, bool notify) override;
+    void Detach() override;
 
 private:
+    void RemoveEntry(TAtomPropsButton& entry);
+
     std::unique_ptr<document::TPicture> m_picture;
     std::unique_ptr<chemobjects::TEdMol> m_holder;
     TRecentSlots<TAtomPropsButton, 6> m_entries;
