@@ -4,6 +4,7 @@
 #include "editor/periodic/AtomTable.h"
 #include "editor/structure/StructureHooks.h"
 #include "lib/window/WindowHelpers.h"
+#include "panels/dialogs/StructureDialogs.h"
 #include "panels/radicals/DescriptorMolecule.h"
 #include "panels/radicals/RadicalTable.h"
 
@@ -14,6 +15,7 @@ using controls::ApplicationMainWindow;
 void InstallPanels()
 {
     RegisterDescriptorMolecules();
+    InstallStructureDialogs();
 
     editor::TStructureHooks& hooks = editor::StructureHooks();
     hooks.ChooseElement = [] { return editor::RunPeriodicTable(ApplicationMainWindow()); };

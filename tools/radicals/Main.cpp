@@ -63,10 +63,14 @@ void WriteScript(std::ostream& script, const TTable& table)
 {
     core::TMemStream stream;
     table.Radicals.WriteTo(stream);
-    script << RadicalsResource << ' ' << RadicalsResourceType << "\n{\n\"\"" << std::hex;
-    for (const unsigned char byte : stream.Bytes())
-        script << ",\n\"\\x" << int{byte} << '"';
-    script << std::dec << "\n}\n\nSTRINGTABLE\n{\n";
+    stream.SeekTo(0);
+    // A number in a script is a 16-bit word, so an odd byte at the end goes as a text.
+    script << RadicalsResource << ' ' << RadicalsResourceType << "\n{\n";
+    while (stream.BytesLeft() > 1)
+        script << stream.ReadWord() << ",\n";
+    if (stream.BytesLeft() == 1)
+        script << "\"\\x" << std::hex << int{stream.ReadByte()} << std::dec << "\"\n";
+    script << "}\n\nSTRINGTABLE\n{\n";
     for (const auto& [id, name] : table.ShortNames)
         script << RadicalShortNames + id << " \"" << name << "\"\n";
     script << "}\n";

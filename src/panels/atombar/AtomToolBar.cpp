@@ -17,6 +17,8 @@
 #include "panels/res/Panels.rh"
 #include "platform/gui/MessageQueue.h"
 
+#include <algorithm>
+
 namespace qor::panels {
 
 using namespace controls;

@@ -9,6 +9,8 @@
 #include "panels/radicals/Radicals.h"
 #include "platform/gui/MessageQueue.h"
 
+#include <algorithm>
+
 namespace qor::panels {
 
 using namespace controls;

@@ -6,7 +6,7 @@
 #include "hostlink/Manager.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/MessageQueue.h"
-#include "shell/editor/EditBaseInter.h"
+#include "shell/templates/InterWithTemplWnd.h"
 #include "shell/editor/EditorStrings.h"
 
 namespace qor::shell {
@@ -44,7 +44,7 @@ TExtEditHandler::~TExtEditHandler()
 
 void TExtEditHandler::CreateInterface()
 {
-    Interface = std::make_unique<TEditBaseInter>(*this);
+    Interface = std::make_unique<TInterWithTemplWnd>(*this);
 }
 
 void TExtEditHandler::ActiveModeChanged()

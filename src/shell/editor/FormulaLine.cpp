@@ -6,12 +6,15 @@
 #include "controls/lines/LineControls.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "lib/window/messages/MessageBoxes.h"
+#include "panels/statusline/PropertyButtons.h"
+#include "panels/statusline/PropertyFields.h"
 #include "platform/system/Time.h"
 
 namespace qor::shell {
 
 using namespace chemobjects;
 using namespace controls;
+using namespace panels;
 
 namespace {
 
@@ -38,29 +41,38 @@ std::optional<std::string> CalculateProperty(editor::TMolHandler& handler, const
     }
 }
 
+std::unique_ptr<gui::TMenuItem> LibraryPropertyMenu()
+{
+    const auto library = core::TryCreate<bindings::TVardexPropsDLL>();
+    return library ? library->BuildPropertyMenu(FirstPropertyCommand + FirstLibraryProperty) : nullptr;
+}
+
 } // namespace
 
 TFormulaLine::TFormulaLine(editor::TMolHandler& handler, TStatusLine& line)
     : m_handler(handler), m_line(line), m_countField(gui::Make<TCommentControl>(&line, &line, " ")),
-      m_formulaField(gui::Make<TCommentControl>(&line, &line, " ")),
-      m_propertyField(gui::Make<TCommentControl>(&line, &line, " "))
+      m_formulaField(gui::Make<TSLFormulaControl>(&line, &line)),
+      m_propertyField(gui::Make<TSLPropControl>(&line, &line)),
+ m_propertyButton(gui::Make<TSLPropButton>(&line, &line, editor::MolCommand::PropertyButton, LibraryPropertyMenu()))
 {}
 
 TFormulaLine::~TFormulaLine()
 {
-    for (TCommentControl* field : {&m_countField, &m_formulaField, &m_propertyField})
-        field->Free();
+    for (TSLControl* control : std::initializer_list<TSLControl*>{&m_countField, &m_formulaField, &m_propertyField, &m_propertyButton})
+        control->Free();
 }
 
 void TFormulaLine::ShowStatusControls()
 {
-    m_shown = true;
+    if (!std::exchange(m_shown, true))
+        m_line.InsertRight(-1, &m_propertyButton);
     ArrangeFields();
 }
 
 void TFormulaLine::HideStatusControls()
 {
     m_shown = false;
+    m_line.RemoveControl(&m_propertyButton);
     ArrangeFields();
 }
 
@@ -76,19 +88,21 @@ void TFormulaLine::ArrangeFields()
     const bool wanted = m_shown && m_formula.StructureCount != 0;
     show(m_countField, wanted);
     show(m_formulaField, wanted);
-    show(m_propertyField, wanted && PropertyKind != CompositionKind);
+    show(m_propertyField, wanted && m_propertyButton.PropertyIndex() != CompositionProperty);
 }
 
 void TFormulaLine::UpdateFormulaLine(bool forced)
 {
     const TGrossFormula formula = m_handler.ComputeFormula();
     // Isomers share their formula, but not what the library calculates.
-    if (!forced && formula == m_formula && PropertyKind < FirstLibraryKind)
+    if (!forced && formula == m_formula && m_propertyButton.PropertyIndex() < FirstLibraryProperty)
         return;
     m_formula = formula;
 
     m_countField.SetText(CountText(formula));
-    m_formulaField.SetText(PropertyKind == CompositionKind ? CompositionText(formula)
+    const bool composition = m_propertyButton.PropertyIndex() == CompositionProperty;
+    m_formulaField.SetFormatting(!composition);
+    m_formulaField.SetText(composition ? CompositionText(formula)
                                                            : GrossFormulaText(formula.Counts));
     m_propertyField.SetText(PropertyText());
     ArrangeFields();
@@ -96,11 +110,11 @@ void TFormulaLine::UpdateFormulaLine(bool forced)
 
 std::string TFormulaLine::PropertyText() const
 {
-    const auto library = PropertyKind >= FirstLibraryKind ? core::TryCreate<bindings::TVardexPropsDLL>() : nullptr;
+    const int index = m_propertyButton.PropertyIndex() - FirstLibraryProperty;
+    const auto library = index >= 0 ? core::TryCreate<bindings::TVardexPropsDLL>() : nullptr;
     if (!library)
         return "FW : " + WeightText(m_formula.Weight());
 
-    const int index = PropertyKind - FirstLibraryKind;
     const std::string name = library->PropertyName(index);
     const std::uint32_t start = system::GetTickCount();
     const std::string value = CalculateProperty(m_handler, *library, index).value_or("N/A");

@@ -11,24 +11,21 @@ namespace qor::editor {
 class TMolHandler;
 }
 
+namespace qor::panels {
+class TSLFormulaControl;
+class TSLPropButton;
+} // namespace qor::panels
+
 namespace qor::shell {
 
 /// What the status line tells of the selected structures, or of all: their number, their formula and one property.
 class TFormulaLine
 {
 public:
-    // Values of `PropertyKind`.
-    static constexpr int WeightKind = 0;
-    static constexpr int CompositionKind = 1;
-    static constexpr int FirstLibraryKind = 2;
-
     TFormulaLine(editor::TMolHandler& handler, controls::TStatusLine& line);
     TFormulaLine(const TFormulaLine&) = delete;
     TFormulaLine& operator=(const TFormulaLine&) = delete;
     ~TFormulaLine();
-
-    /// Takes effect with the next forced update.
-    int PropertyKind = WeightKind;
 
     void ShowStatusControls();
     void HideStatusControls();
@@ -42,8 +39,9 @@ private:
     editor::TMolHandler& m_handler;
     controls::TStatusLine& m_line;
     controls::TCommentControl& m_countField;
-    controls::TCommentControl& m_formulaField;
+    panels::TSLFormulaControl& m_formulaField;
     controls::TCommentControl& m_propertyField;
+    panels::TSLPropButton& m_propertyButton;
     chemobjects::TGrossFormula m_formula;
     bool m_shown = false;
 };

@@ -17,6 +17,8 @@
 #include "editor/structure/StructureHooks.h"
 #include "editor/structure/commands/EditCommands.h"
 #include "lib/window/WindowHelpers.h"
+#include "panels/atombar/AtomToolBar.h"
+#include "panels/radicals/TemplateToolBar.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
 #include "platform/system/Folders.h"
@@ -37,7 +39,6 @@ constexpr int MenuBarTopic = 120;
 constexpr int AcceleratorTable = 3000;
 constexpr int ToolsMenuHelp = 3001;
 constexpr int ToolBarHelp = 3002;
-constexpr int CarbonIndex = 5;
 
 /// What the palette line and other programs ask for.
 namespace CanvasRequest {
@@ -131,6 +132,11 @@ bool TMolInterface::ToEditor(int code, TArg first, TArg second) const
     return m_handler.EditHandler().SendInterfaceCommand(code, first, second);
 }
 
+std::array<TGraphToolBar*, 3> TMolInterface::ToolBars() const
+{
+    return {m_mainBar, m_atomBar, m_templateBar};
+}
+
 TExtLibObject* TMolInterface::CalculatorOf(int command) const
 {
     return command == MolCommand::BoilingPoint           ? m_boilingPoint.get()
@@ -187,6 +193,7 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
             ToEditor(ifcEnableCommand, CM_EDIT_OBJECT, false);
         break;
     case ifcPrivateFolderChanged:
+        FollowPrivateFolder();
         if (first.Bool())
             CopyPrivateFiles(first.As<const char>(), {"UserStl.vx", "LastLab.vx", "UserLab.vx", "BasicLab.vx"});
         m_panelController.Styler.ReloadLibraries();
@@ -200,10 +207,6 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
 
     case micReleaseTools:
         ReleaseTools(static_cast<TMolToolBar>(first.Int()));
-        break;
-    case micElementChosen:
-    case micElementButton:
-        m_handler.CommandArgument = second.Int() == MolCommand::CarbonButton ? CarbonIndex : second.Int();
         break;
     case micUpdateCommandStates:
         UpdateCommandStates();
@@ -239,7 +242,7 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
     case micCommandAvailable:
         return IsAvailable(first.Int());
     default:
-        return false;
+        return HandlePickerCode(code, first, second);
     }
     return true;
 }
@@ -297,6 +300,9 @@ void TMolInterface::ReleaseTools(TMolToolBar bar)
 {
     if (bar == TMolToolBar::Templates) {
         m_templateBar->UncheckAll();
+        m_placedRadical = 0;
+    } else if (bar == TMolToolBar::Atoms) {
+        m_atomBar->ReleaseAll();
     } else if (bar == TMolToolBar::Main) {
         for (const auto& tool : m_mainBar->Tools())
             if (tool->Kind != TToolKind::CheckButton)

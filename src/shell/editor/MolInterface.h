@@ -15,6 +15,12 @@ class TGraphToolBar;
 class TSLTextButton;
 } // namespace qor::controls
 
+namespace qor::panels {
+class TAtomPropsToolbar;
+class TAtomToolBar;
+class TTemplateToolBar;
+} // namespace qor::panels
+
 namespace qor::shell {
 
 /// The user interface of structure mode: its three tool bars, its menus and keys, and its fields of the status line.
@@ -48,7 +54,7 @@ private:
     };
 
     bool ToEditor(int code, TArg first = {}, TArg second = {}) const;
-    std::array<controls::TGraphToolBar*, 3> ToolBars() const { return {m_mainBar, m_atomBar, m_templateBar}; }
+    std::array<controls::TGraphToolBar*, 3> ToolBars() const;
     bool IsAvailable(int command) const;
     TExtLibObject* CalculatorOf(int command) const;
 
@@ -64,6 +70,10 @@ private:
     void ReleaseTools(editor::TMolToolBar bar);
     void EnableTools(std::initializer_list<int> commands, bool enabled) const;
     bool HandleCanvasRequest(int kind, TArg argument);
+    /// The codes of the element and radical bars; false for any other.
+    bool HandlePickerCode(int code, TArg first, TArg second);
+    void PlacePressedRadical();
+    void FollowPrivateFolder();
     void EndTemplatePlacing();
     void PlaceMoleculeOfBlock(system::HGLOBAL block);
     void SetLongOperation(bool running);
@@ -78,8 +88,10 @@ private:
     std::unique_ptr<gui::TMenuItem> m_toolsMenu;
     std::unique_ptr<gui::TMenuItem> m_tablesMenu;
     controls::TGraphToolBar* m_mainBar = nullptr;
-    controls::TGraphToolBar* m_atomBar = nullptr;
-    controls::TGraphToolBar* m_templateBar = nullptr;
+    panels::TAtomToolBar* m_atomBar = nullptr;
+    panels::TTemplateToolBar* m_templateBar = nullptr;
+    panels::TAtomPropsToolbar* m_atomProps = nullptr; ///< a tool of the element bar
+    int m_placedRadical = 0;                          ///< its identifier, or 0
     TFormulaLine m_formulaLine;
     /// Both are null without the 3D optimiser.
     controls::TSLTextButton* m_cancelButton = nullptr;

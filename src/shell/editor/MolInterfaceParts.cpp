@@ -1,11 +1,16 @@
 // The tool bars, menus and progress controls of structure mode.
 
 #include "bindings/Companions.h"
+#include "chemobjects/styles/Preferences.h"
 #include "controls/lines/LineControls.h"
 #include "controls/toolbars/GraphToolBar.h"
 #include "controls/toolbars/MultipleCheckButton.h"
 #include "editor/InterfaceRequests.h"
 #include "lib/window/menus/Menus.h"
+#include "panels/atombar/AtomPropsToolbar.h"
+#include "panels/atombar/AtomToolBar.h"
+#include "panels/radicals/TemplateToolBar.h"
+#include "panels/statusline/PropertyButtons.h"
 #include "shell/editor/EditorCommands.h"
 #include "shell/editor/MolInterface.h"
 
@@ -32,10 +37,11 @@ constexpr int ToolsMenu = 3001;
 constexpr int TablesMenu = 3002;
 constexpr int FilledArrow = MolCommand::ReactionArrows.First + 1;
 
-TMultipleCheckButton& InsertAlternatives(TToolbar& bar, int afterCommand, int resource)
+template <typename Button = TMultipleCheckButton>
+Button& InsertAlternatives(TToolbar& bar, int afterCommand, int resource)
 {
-    auto button = std::make_unique<TMultipleCheckButton>(bar, resource);
-    return static_cast<TMultipleCheckButton&>(*bar.InsertToolAfter(afterCommand, std::move(button)));
+    auto button = std::make_unique<Button>(bar, resource);
+    return static_cast<Button&>(*bar.InsertToolAfter(afterCommand, std::move(button)));
 }
 
 void AppendItem(TMenuItem& menu, int command, std::string_view caption)
@@ -78,13 +84,17 @@ void TMolInterface::BuildToolBars()
                                                              AddToolImage(bitmap.Get()), caption));
     }
 
-    m_atomBar = &Make<TGraphToolBar>(Owner(), TBarOrientation::Left, Bar::Atoms);
+    m_atomBar = &Make<panels::TAtomToolBar>(Owner(), Bar::Atoms, *m_handler.EditHandler().Interface, *this);
     m_atomBar->HelpContext = Topic::AtomBar;
-    for (const int resource : {Bar::AtomProperties, Bar::Charges, Bar::RGroups})
+    m_atomBar->LoadAtoms();
+    m_atomBar->CheckTool(m_atomBar->AddElement(molecule::TElementCollection::IndexOf(chemobjects::CurrentElement)), true);
+    m_atomProps = &InsertAlternatives<panels::TAtomPropsToolbar>(*m_atomBar, MolCommand::EditLabel, Bar::AtomProperties);
+    for (const int resource : {Bar::Charges, Bar::RGroups})
         InsertAlternatives(*m_atomBar, MolCommand::EditLabel, resource);
 
-    m_templateBar = &Make<TGraphToolBar>(Owner(), TBarOrientation::Right, Bar::Templates);
+    m_templateBar = &Make<panels::TTemplateToolBar>(Owner(), TBarOrientation::Right, Bar::Templates);
     m_templateBar->HelpContext = Topic::TemplateBar;
+    m_templateBar->LoadRadicalButtons();
 
     for (TControl* bar : ToolBars())
         ToEditor(ifcArrangeChild, bar);
@@ -115,7 +125,9 @@ void TMolInterface::BuildProgressControls()
 {
     m_progressField = &Make<TCommentControl>(&m_statusLine, &m_statusLine, " ");
     m_progressField->SetTextColor(RGB(0, 0, 255));
-    m_cancelButton = &Make<TSLTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
+    auto& cancel = Make<panels::TSLColorTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
+    cancel.SetColors(RGB(255, 0, 0), RGB(128, 0, 0));
+    m_cancelButton = &cancel;
 }
 
 void TMolInterface::RemoveCommand(int command)

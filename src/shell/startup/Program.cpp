@@ -11,7 +11,7 @@
 #include "lib/core/StreamTypes.h"
 #include "lib/window/Help.h"
 #include "lib/window/ProgramFiles.h"
-#include "panels/dialogs/StructureDialogs.h"
+#include "panels/Startup.h"
 #include "platform/system/Registry.h"
 #include "shell/editor/OleRegistration.h"
 #include "shell/startup/VdMainWindow.h"
@@ -53,7 +53,7 @@ void StartUpEditor()
 
     controls::LoadViewPref();
     chemobjects::LoadStructurePreferences();
-    panels::InstallStructureDialogs();
+    panels::InstallPanels();
     InstallStructureInterface();
 }
 
