@@ -5,6 +5,7 @@
 #include "chemobjects/editing/Editing.h"
 #include "controls/lines/LineControls.h"
 #include "editor/structure/handler/MolHandler.h"
+#include "lib/window/menus/MenuItem.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "panels/statusline/PropertyButtons.h"
 #include "panels/statusline/PropertyFields.h"
