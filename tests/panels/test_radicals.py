@@ -54,12 +54,12 @@ def test_bonds_are_even_and_atoms_apart(radicals):
 
 
 def identity(molecule):
-    """The same for both tautomers of an imidazole or a guanidine. Iodine takes the place of R."""
+    """Without configurations, and with iodine in the place of R."""
     for atom in molecule.GetAtoms():
         if atom.GetAtomicNum() == 0:
             atom.SetAtomicNum(53)
     Chem.SanitizeMol(molecule)
-    return Chem.MolToInchi(molecule, "-SNon")
+    return Chem.MolToSmiles(molecule, isomericSmiles=False)
 
 
 def build(atoms, bonds):

@@ -19,6 +19,11 @@ AllDes::AllDes(TBaseStream& stream)
     molecule::ReadSortedList(stream, [&] { Items.insert(OneDes{stream.ReadShortString(), stream.ReadShortString()}); });
 }
 
+std::uint16_t AllDes::GetStreamTypeId() const
+{
+    return DescriptorsType;
+}
+
 void AllDes::WriteTo(TBaseStream& stream) const
 {
     molecule::WriteSortedList(stream, std::ssize(Items), ListDelta, [&](int index) {
@@ -32,6 +37,11 @@ TDMVodaMolecule::TDMVodaMolecule(TBaseStream& stream)
     : T2DCoordMolecule(CreateFromStream(stream)), Descriptors(stream.GetObjectAs<AllDes>())
 {
     molecule::CheckRead(stream);
+}
+
+std::uint16_t TDMVodaMolecule::GetStreamTypeId() const
+{
+    return DescriptorMoleculeType;
 }
 
 void TDMVodaMolecule::WriteTo(TBaseStream& stream) const

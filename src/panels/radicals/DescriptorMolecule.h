@@ -17,6 +17,7 @@ public:
     /// Throws `EFail` when the stream is damaged.
     explicit AllDes(core::TBaseStream& stream);
 
+    std::uint16_t GetStreamTypeId() const override;
     void WriteTo(core::TBaseStream& stream) const;
 
     std::map<std::string, std::string> Items;
@@ -30,6 +31,7 @@ public:
     /// Throws `EFail` when the stream is damaged.
     explicit TDMVodaMolecule(core::TBaseStream& stream);
 
+    std::uint16_t GetStreamTypeId() const override;
     void WriteTo(core::TBaseStream& stream) const;
 
     std::unique_ptr<AllDes> Descriptors; ///< may be null

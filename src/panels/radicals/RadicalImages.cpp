@@ -23,7 +23,7 @@ using TVector = std::complex<float>;
 
 // Pixels.
 constexpr float LongestBond = 14, ShortestLetteredBond = 7.5F, ShortestToolBond = 7;
-constexpr float LineWidth = 1.15F, LineSpacing = 2.3F, DotRadius = 1.9F, LetterRadius = 3.8F;
+constexpr float LineWidth = 1.15F, LineSpacing = 2.3F, DotRadius = 2.2F, LetterRadius = 3.8F;
 constexpr int LetterHeight = 8, CaptionHeight = 11, CaptionFontHeight = 10;
 constexpr int LargestToolFont = 12, SmallestToolFont = 7;
 

@@ -126,7 +126,7 @@ void TButtons::OnButtonUp(TMessage& message)
 {
     FollowMouse(message);
     if (std::exchange(m_pressed, false))
-        SendMessage(ControlHandle(ParentWindow()), WM_COMMAND, IDOK);
+        SendMessage(ControlHandle(ParentWindow()), WM_COMMAND, IDOK, Handle().Value);
 }
 
 void TButtons::DrawBox(HDC dc, const TRadicalGroupBox& box) const

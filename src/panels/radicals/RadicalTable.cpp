@@ -31,13 +31,18 @@ const THandlerTable& TRadicalTable::Handlers() const
     return table;
 }
 
+void TRadicalTable::InitWindow()
+{
+    TDLLDialog::InitWindow();
+    m_preview.BringToFront();
+}
+
 void TRadicalTable::FitToButtons()
 {
     const TSize needed = m_buttons.NeededSize();
     const TPoint growth{needed.Width - m_buttons.Width(), needed.Height - m_buttons.Height()};
     m_buttons.SetSize(needed);
     m_preview.SetBoundsRect(BoxFrame(PreviewCells).Moved(m_buttons.BoundsRect().TopLeft()));
-    m_preview.BringToFront();
     for (const int id : {IDCANCEL, IDHELP})
         DlgItem(id).SetBoundsRect(DlgItem(id).BoundsRect().Moved(growth));
     SetSize({Width() + growth.X, Height() + growth.Y});

@@ -17,6 +17,7 @@ public:
     TRadicalTable(gui::HWND parent, const TRadicals& radicals);
 
     const window::THandlerTable& Handlers() const override;
+    void InitWindow() override;
     /// Ends the dialog only while the mouse is over a radical.
     void idOK() override;
 
