@@ -51,8 +51,9 @@ void TDrawEdMol::DrawInto(TGraphPort& port, const TRect& target)
     if (IsEmpty() || room.IsEmpty())
         return;
     const TRRect extent = GetExtent();
-    const float scale = std::min({LargestScale(port.Resolution()), room.Width() / std::max(extent.Right - extent.Left, 1.0F),
-                                  room.Height() / std::max(extent.Bottom - extent.Top, 1.0F)});
+    const float scale =
+        std::min({LargestScale(port.Resolution()), room.Width() / std::max(extent.Right - extent.Left, 1.0F),
+                  room.Height() / std::max(extent.Bottom - extent.Top, 1.0F)});
     const TRPoint centre{(extent.Left + extent.Right) / 2, (extent.Top + extent.Bottom) / 2};
     const TRPoint middle{(room.Left + room.Right) / 2.0F, (room.Top + room.Bottom) / 2.0F};
 

@@ -39,8 +39,8 @@ inline constexpr int micAtomPropertiesFromAtom = 1033; ///< atom (TEdAtom*)
 inline constexpr int micAtomPropertiesAtom = 1034;     ///< command, out atom (TEdAtom**)
 inline constexpr int micHasAtomProperties = 1035;
 inline constexpr int micClearAtomProperties = 1036;
-inline constexpr int micCalculatorLibrary = 1037;      ///< command, out binding
-inline constexpr int micCommandAvailable = 1038;       ///< command
+inline constexpr int micCalculatorLibrary = 1037; ///< command, out binding
+inline constexpr int micCommandAvailable = 1038;  ///< command
 /// The properties panel stores a style that was changed, after asking the user.
 inline constexpr int micStoreChangedStyle = 1039;
 /// Whether the user has asked to stop the long operation.

@@ -11,7 +11,7 @@
 #include "lib/core/Exceptions.h"
 #include "lib/core/Strings.h"
 #include "lib/window/WindowHelpers.h"
-#include "lib/window/messages/MessageBoxes.h"
+#include "panels/Questions.h"
 #include "panels/Settings.h"
 #include "panels/atombar/ElementImage.h"
 #include "panels/res/Panels.rh"
@@ -191,8 +191,7 @@ void TAtomToolBar::OnDoubleClick()
 {
     const bool hasUserButtons =
         m_nextCommand > FirstUserCommand || m_structureMode.HandleCommand(editor::micHasAtomProperties, {}, {});
-    if (hasUserButtons &&
-        ShowMessageBox({}, IDS_ATOM_BAR, IDS_REMOVE_ATOM_BUTTONS, MB_YESNO | MB_ICONQUESTION) == IDYES)
+    if (hasUserButtons && AskYesNo({}, IDS_ATOM_BAR, IDS_REMOVE_ATOM_BUTTONS, {}))
         RemoveUserButtons();
     SaveAtoms();
 }

@@ -7,7 +7,7 @@
 #include "lib/core/Numbers.h"
 #include "lib/core/Strings.h"
 #include "lib/window/WindowHelpers.h"
-#include "lib/window/messages/MessageBoxes.h"
+#include "panels/Questions.h"
 #include "panels/Settings.h"
 #include "panels/radicals/RadicalImages.h"
 #include "panels/radicals/Radicals.h"
@@ -155,7 +155,7 @@ void TTemplateToolBar::OnRadicalClicked(TMessage& message)
 void TTemplateToolBar::OnDoubleClick()
 {
     if (m_buttons.Count() == 0 || !IsWindowVisible(ControlHandle(ParentWindow())) ||
-        ShowMessageBox({}, IDS_RADICAL_BAR, IDS_REMOVE_RADICAL_BUTTONS, MB_YESNO | MB_ICONQUESTION) != IDYES)
+        !AskYesNo({}, IDS_RADICAL_BAR, IDS_REMOVE_RADICAL_BUTTONS, {}))
         return;
     for (TRadicalButton* button : std::exchange(m_buttons, {}).Items())
         RemoveToolObject(button);

@@ -6,8 +6,8 @@
 #include "hostlink/Manager.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/MessageQueue.h"
-#include "shell/templates/InterWithTemplWnd.h"
 #include "shell/editor/EditorStrings.h"
+#include "shell/templates/InterWithTemplWnd.h"
 
 namespace qor::shell {
 

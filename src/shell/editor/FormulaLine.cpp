@@ -54,12 +54,14 @@ TFormulaLine::TFormulaLine(editor::TMolHandler& handler, TStatusLine& line)
     : m_handler(handler), m_line(line), m_countField(gui::Make<TCommentControl>(&line, &line, " ")),
       m_formulaField(gui::Make<TSLFormulaControl>(&line, &line)),
       m_propertyField(gui::Make<TSLPropControl>(&line, &line)),
- m_propertyButton(gui::Make<TSLPropButton>(&line, &line, editor::MolCommand::PropertyButton, LibraryPropertyMenu()))
+      m_propertyButton(
+          gui::Make<TSLPropButton>(&line, &line, editor::MolCommand::PropertyButton, LibraryPropertyMenu()))
 {}
 
 TFormulaLine::~TFormulaLine()
 {
-    for (TSLControl* control : std::initializer_list<TSLControl*>{&m_countField, &m_formulaField, &m_propertyField, &m_propertyButton})
+    for (TSLControl* control :
+         std::initializer_list<TSLControl*>{&m_countField, &m_formulaField, &m_propertyField, &m_propertyButton})
         control->Free();
 }
 
@@ -103,8 +105,7 @@ void TFormulaLine::UpdateFormulaLine(bool forced)
     m_countField.SetText(CountText(formula));
     const bool composition = m_propertyButton.PropertyIndex() == CompositionProperty;
     m_formulaField.SetFormatting(!composition);
-    m_formulaField.SetText(composition ? CompositionText(formula)
-                                                           : GrossFormulaText(formula.Counts));
+    m_formulaField.SetText(composition ? CompositionText(formula) : GrossFormulaText(formula.Counts));
     m_propertyField.SetText(PropertyText());
     ArrangeFields();
 }

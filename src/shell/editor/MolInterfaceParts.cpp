@@ -87,8 +87,10 @@ void TMolInterface::BuildToolBars()
     m_atomBar = &Make<panels::TAtomToolBar>(Owner(), Bar::Atoms, *m_handler.EditHandler().Interface, *this);
     m_atomBar->HelpContext = Topic::AtomBar;
     m_atomBar->LoadAtoms();
-    m_atomBar->CheckTool(m_atomBar->AddElement(molecule::TElementCollection::IndexOf(chemobjects::CurrentElement)), true);
-    m_atomProps = &InsertAlternatives<panels::TAtomPropsToolbar>(*m_atomBar, MolCommand::EditLabel, Bar::AtomProperties);
+    m_atomBar->CheckTool(m_atomBar->AddElement(molecule::TElementCollection::IndexOf(chemobjects::CurrentElement)),
+                         true);
+    m_atomProps =
+        &InsertAlternatives<panels::TAtomPropsToolbar>(*m_atomBar, MolCommand::EditLabel, Bar::AtomProperties);
     for (const int resource : {Bar::Charges, Bar::RGroups})
         InsertAlternatives(*m_atomBar, MolCommand::EditLabel, resource);
 
@@ -125,7 +127,8 @@ void TMolInterface::BuildProgressControls()
 {
     m_progressField = &Make<TCommentControl>(&m_statusLine, &m_statusLine, " ");
     m_progressField->SetTextColor(RGB(0, 0, 255));
-    auto& cancel = Make<panels::TSLColorTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
+    auto& cancel =
+        Make<panels::TSLColorTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
     cancel.SetColors(RGB(255, 0, 0), RGB(128, 0, 0));
     m_cancelButton = &cancel;
 }

@@ -13,7 +13,8 @@ using namespace document;
 namespace {
 
 constexpr int ifcNotifyMainWindow = 42;
-constexpr int ifcPlaceTemplate = 59; ///< index of a local handler, picked object (std::unique_ptr<TTemplateObjectInfo>*)
+constexpr int ifcPlaceTemplate =
+    59; ///< index of a local handler, picked object (std::unique_ptr<TTemplateObjectInfo>*)
 constexpr int ifcOpenTemplateDocument = 66; ///< file name
 /// For `ifcObjectRequest`, with a file name.
 constexpr int OpenTemplateRequest = 13;
