@@ -106,11 +106,15 @@ struct TDecoder
             const auto container = value.value<QDBusArgument>();
             if (container.currentType() == QDBusArgument::StructureType) {
                 container.beginStructure();
-                return TRecord{DecodeRest(container)};
+                TRecord record{DecodeRest(container)};
+                container.endStructure();
+                return record;
             }
             if (container.currentType() == QDBusArgument::ArrayType) {
                 container.beginArray();
-                return DecodeRest(container);
+                TVariantArray items = DecodeRest(container);
+                container.endArray();
+                return items;
             }
         }
         throw EOleError(DISP_E_TYPEMISMATCH, "Unsupported type");
