@@ -138,6 +138,25 @@ TEST_F(RunningEditor, AStructureGoesToAnotherProgramAndComesBack)
     EXPECT_EQ(chemobjects::CountStructures(*Handler().Picture), 1);
 }
 
+TEST_F(RunningEditor, AReactionComesFromAnotherProgramAndGoesBack)
+{
+    const std::string component = "$MOL\n" + std::string(Methanol);
+    core::TMemStream put;
+    put.BeginStore(0);
+    put.WriteString("$RXN\n\n\n\n  2  1\n" + component + component + component);
+    put.EndStore();
+    put.SeekTo(0);
+    ASSERT_TRUE(MainWindow().ExchangeData(6, &put));
+
+    core::TMemStream get;
+    get.BeginStore(0);
+    get.WriteBoolean(false);
+    get.EndStore();
+    get.SeekTo(0);
+    ASSERT_TRUE(MainWindow().ExchangeData(5, &get));
+    EXPECT_THAT(get.Bytes(), testing::HasSubstr("\n  2  1\r\n$MOL"));
+}
+
 TEST_F(RunningEditor, AnEditJobLeavesTheUsersWorkAlone)
 {
     const tests::TScratchFolder folder;

@@ -5,6 +5,7 @@
 #include "controls/Messages.h"
 #include "editor/structure/MolCommands.h"
 #include "editor/structure/handler/MolHandler.h"
+#include "exchange/filters/RXNFilter.h"
 #include "hostlink/Manager.h"
 #include "lib/core/CommandLine.h"
 #include "lib/core/Exceptions.h"
@@ -42,6 +43,9 @@ constexpr unsigned WM_ENABLECOMMAND = 0x707;
 
 /// To the interface of structure mode: whether query features are offered.
 constexpr int QueryFeaturesCode = 1031;
+
+/// A reaction keeps its atom-to-atom mapping on its way between programs.
+constexpr bool CarryAtomNumbers = true;
 
 constexpr std::string_view DictionarySwitch = "DICT", BoilingPointSwitch = "BP", SigmaSwitch = "SIGMA";
 
@@ -203,9 +207,16 @@ bool TVdBaseMainWindow::ExchangeData(int kind, core::TMemStream* stream)
     if (!stream)
         return false;
     try {
-        const auto request = static_cast<TExchangeKind>(kind);
-        return request == TExchangeKind::GetStructure ? AnswerStructureRequest(*stream)
-                                                      : PlaceReceived(request, *stream);
+        switch (const auto request = static_cast<TExchangeKind>(kind)) {
+        case TExchangeKind::GetStructure:
+            return AnswerStructureRequest(*stream);
+        case TExchangeKind::GetReaction:
+            return AnswerReactionRequest(*stream);
+        case TExchangeKind::PutReaction:
+            return PlaceReaction(*stream);
+        default:
+            return PlaceReceived(request, *stream);
+        }
     } catch (const core::EQorException&) {
         return false;
     }
@@ -225,6 +236,29 @@ bool TVdBaseMainWindow::AnswerStructureRequest(core::TMemStream& stream) const
     structure->WriteAtomExtras(stream);
     stream.EndStore();
     return stream.IsOk();
+}
+
+bool TVdBaseMainWindow::AnswerReactionRequest(core::TMemStream& stream) const
+{
+    const bool showMessages = ReadChunk(stream, std::mem_fn(&core::TBaseStream::ReadBoolean));
+    exchange::TRXNFilter filter{m_editWindow.EditHandler(), m_editWindow.Editor().StructureMode()};
+    const auto text = stream.IsOk() ? filter.WriteReactionText(showMessages, CarryAtomNumbers) : std::nullopt;
+    if (!text)
+        return false;
+
+    stream.SeekTo(0);
+    stream.TruncateHere();
+    stream.BeginStore(0);
+    const bool whole = stream.WriteString(*text);
+    stream.EndStore();
+    return whole && stream.IsOk();
+}
+
+bool TVdBaseMainWindow::PlaceReaction(core::TMemStream& stream) const
+{
+    const std::string text = ReadChunk(stream, std::mem_fn(&core::TBaseStream::ReadString));
+    exchange::TRXNFilter filter{m_editWindow.EditHandler(), m_editWindow.Editor().StructureMode()};
+    return m_editWindow.EditHandler().ImportPictureAsPage(filter.ReadReactionText(text, CarryAtomNumbers).get(), {});
 }
 
 /// Behind the chunk, a byte says whether to ask the user before the page is cleared.

@@ -12,7 +12,9 @@ enum class TExchangeKind
     GetStructure = 1,
     PutMolecule = 2,
     PutEdMolecule = 3,
-    PutPicture = 4
+    PutPicture = 4,
+    GetReaction = 5,
+    PutReaction = 6
 };
 
 /// The main window of the drawing program. It owns the editor's tool window and passes it commands, files and the
@@ -51,6 +53,8 @@ private:
     void ActivateEditor() const;
     void SetQueriesForMaster(bool enabled) const;
     bool AnswerStructureRequest(core::TMemStream& stream) const;
+    bool AnswerReactionRequest(core::TMemStream& stream) const;
+    bool PlaceReaction(core::TMemStream& stream) const;
     bool PlaceReceived(TExchangeKind kind, core::TMemStream& stream) const;
 
     void OnMergeMenu(gui::TMessage& message);
