@@ -121,8 +121,11 @@ TAtomPropsDialog::TAtomPropsDialog(gui::TComponent* owner, TEdAtom& atom)
     BindEdit(this, IDC_NUMBERING, MaxNumberLength);
     for (const int id : {IDC_VALENCE, IDC_CHARGE, IDC_ISOTOPE, IDC_MODE})
         EnableDlgItem(id, !IsLabel(atom));
-    for (const int id : {IDC_KEEP_VISIBILITIES, IDC_KEEP_FRAME})
-        ShowDlgItem(id, HasNonTypicalVisibilities(atom));
+    if (!HasNonTypicalVisibilities(atom)) {
+        ShowDlgItem(IDC_KEEP_VISIBILITIES, false);
+        ShowDlgItem(IDC_KEEP_FRAME, false);
+        SetClientSize({ClientWidth(), DlgItem(IDC_KEEP_FRAME).Top()});
+    }
 }
 
 const THandlerTable& TAtomPropsDialog::Handlers() const
