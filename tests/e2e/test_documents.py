@@ -141,9 +141,13 @@ def test_opening_a_modified_document_again_offers_to_reload_it(editor):
 def test_undo_and_close_wait_for_the_end_of_a_drag(editor):
     editor.draw_bond()
     one_bond = editor.save_as("a.vx2")
+    editor.window.settled_screenshot()
     editor.window.move_to(500, 400)
     xdotool("mousedown", LEFT)
     editor.window.move_to(540, 420)
+    # A click passes through the window manager, so a key can overtake it.
+    editor.window.settled_screenshot()
     press("ctrl+z", "ctrl+F4")
     xdotool("mouseup", LEFT)
+    editor.window.settled_screenshot()
     assert len(editor.save().body) > len(one_bond.body)
