@@ -1,7 +1,8 @@
 """Pages > Rename and Pages > Color."""
-from screen import press, wait_for
+from screen import wait_for
 
 ON_THE_PAGE = (400, 500)
+THE_BUTTON, A_SWATCH = (130, 50), (205, 160)  # relative to the dialog
 
 
 def test_a_page_name_is_kept_only_on_ok_and_counts_as_a_change(editor):
@@ -21,11 +22,11 @@ def test_the_page_takes_the_colour_that_was_picked(editor):
     editor.menu("p", "c")
     dialog = editor.dialog("^Page Color$")
     before = editor.visible_windows()
-    dialog.click(130, 50)
+    dialog.click(*THE_BUTTON)
     wait_for(lambda: editor.visible_windows() - before, "the palette")
-    press("Right", "Return")
+    dialog.click(*A_SWATCH)
     wait_for(lambda: editor.visible_windows() == before, "the palette to close")
-    picked = dialog.settled_screenshot().getpixel((130, 50))
+    picked = dialog.settled_screenshot().getpixel(THE_BUTTON)
     assert picked != (255, 255, 255)
     editor.finish_dialog("^Page Color$", "Return")
     wait_for(lambda: editor.window.screenshot().getpixel(ON_THE_PAGE) == picked, "the page to change")
