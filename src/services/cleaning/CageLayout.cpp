@@ -11,7 +11,7 @@
 namespace qor::cleaning {
 namespace {
 
-constexpr double LongestSoundBond = 2.1 * BondLength;
+constexpr double LongestSoundBond = 1.6 * BondLength;
 constexpr double NearestSoundAtoms = 0.2 * BondLength;
 
 using TDrawing = std::vector<TPlanePoint>;
