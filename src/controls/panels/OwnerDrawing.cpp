@@ -31,7 +31,8 @@ void TControlHost::RouteNotification(const TMessage& message)
         SelectionChanged(id);
     } else if (NotifyCode(message) == NotifyClicked && sender && IsUserClick(FindControl(sender))) {
         TControl* item = FindControl(GetDlgItem(Port.Control->ExistingHandle(), id));
-        if (item && item->Showing() && item->CanFocus())
+        // A dialog that refuses OK leaves the focus on what is to be corrected.
+        if (item && id != IDOK && item->Showing() && item->CanFocus())
             item->SetFocus();
         ControlClicked(id);
     }

@@ -11,6 +11,7 @@ using molecule::TElementCollection;
 namespace {
 
 constexpr int DialogResource = 3002;
+constexpr int HelpTopic = 5004;
 constexpr int InvalidAtomText = 8111;
 constexpr int ErrorCaption = 8112;
 constexpr int InListPrompt = 8314;
@@ -45,6 +46,7 @@ std::string AtomListOfLabel(std::string_view label)
 TQueryInputDialog::TQueryInputDialog(gui::TComponent* owner, std::string& text, bool notInList)
     : TGrBaseDialog(owner, DialogResource), m_text(text), m_notInList(notInList)
 {
+    HelpContext = HelpTopic;
     SetDlgItemText(IdPrompt, core::LoadStringRes(notInList ? NotInListPrompt : InListPrompt));
     SetDlgItemText(IdList, text);
     DlgItem<gui::TEdit>(IdList).SetMaxLength(MaxListLength);
@@ -53,11 +55,11 @@ TQueryInputDialog::TQueryInputDialog(gui::TComponent* owner, std::string& text, 
 bool TQueryInputDialog::CanClose()
 {
     const std::string list = GetDlgItemText(IdList).substr(0, MaxListLength);
-    if (list.empty())
-        return false;
     std::string label = LabelOfAtomList(list, m_notInList);
     if (label.empty()) {
-        window::ErrorMessageBox(Handle(), ErrorCaption, InvalidAtomText);
+        if (!list.empty())
+            window::ErrorMessageBox(Handle(), ErrorCaption, InvalidAtomText);
+        DlgItem<gui::TEdit>(IdList).SetFocus();
         return false;
     }
     m_text = std::move(label);
