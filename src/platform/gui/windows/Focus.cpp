@@ -98,9 +98,17 @@ HWND LastUsableWindow()
     return found == history.rend() ? HWND{} : *found;
 }
 
+/// After a dialog has closed with a list of completions open, Qt has no active window although one has the keyboard.
+QWidget* ToolkitActiveWindow()
+{
+    if (const QWindow* focus = QGuiApplication::focusWindow(); focus && !QApplication::activeWindow())
+        QApplication::setActiveWindow(QWidget::find(focus->winId()));
+    return QApplication::activeWindow();
+}
+
 void FollowToolkit()
 {
-    const QWidget* widget = QApplication::activeWindow();
+    const QWidget* widget = ToolkitActiveWindow();
     if (const HWND window = WindowOfWidget(widget))
         return ActivateByUser(window);
     if (QApplication::activePopupWidget())
