@@ -61,13 +61,4 @@ bool GetSaveFileName(TFileDialog& dialog);
 
 std::optional<std::string> ChooseFolder(HWND owner, std::string_view title, std::string_view initialFolder);
 
-class TColorDialog
-{
-public:
-    bool Execute(HWND owner = {});
-
-    COLORREF Color = 0;
-    std::vector<COLORREF> CustomColors; ///< in and out, up to 16
-};
-
 } // namespace qor::gui

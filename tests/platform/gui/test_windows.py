@@ -1,4 +1,5 @@
 """The window layer under a real mouse and keyboard."""
+import ctypes
 import io
 import os
 import subprocess
@@ -152,6 +153,35 @@ def test_the_save_dialog_answers_a_native_path(app, tmp_path):
     find_window("^Save As$").activate()
     press("Return")
     app.expect(f"saved {tmp_path}/éther.mol 1")
+
+
+def test_the_folder_dialog_answers_the_typed_folder(app):
+    press("ctrl+f")
+    dialog = find_window("^Folder$").activate()
+    type_text("/usr")
+    dialog.settled_screenshot()
+    press("Return", "Return")
+    app.expect("folder /usr")
+
+
+def cursor_hot_spot():
+    x11, fixes = ctypes.CDLL("libX11.so.6"), ctypes.CDLL("libXfixes.so.3")
+    x11.XOpenDisplay.restype = ctypes.c_void_p
+    fixes.XFixesGetCursorImage.restype = ctypes.POINTER(ctypes.c_short)
+    display = ctypes.c_void_p(x11.XOpenDisplay(None))
+    _x, _y, _width, _height, *spot = fixes.XFixesGetCursorImage(display)[:6]
+    x11.XCloseDisplay(display)
+    return spot
+
+
+@pytest.mark.parametrize("scale", [1, 2])
+def test_a_cursor_points_with_its_hot_spot(scale):
+    with running(fixture_program("gui_showcase"), env={**os.environ, "QT_SCALE_FACTOR": str(scale)}):
+        window = find_window("^Showcase$").activate()
+        window.move_to(100, 100)
+        window.move_to(110, 110)
+        wait_for(lambda: cursor_hot_spot() == [10 * scale, 14 * scale], "the cursor", 10)
+    wait_until_closed("^Showcase$")
 
 
 def offer(data, *options):

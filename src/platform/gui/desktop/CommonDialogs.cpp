@@ -7,7 +7,6 @@
 #include "platform/system/Folders.h"
 
 #include <QApplication>
-#include <QColorDialog>
 #include <QComboBox>
 #include <QDialogButtonBox>
 #include <QFileDialog>
@@ -270,22 +269,6 @@ std::optional<std::string> ChooseFolder(HWND owner, std::string_view title, std:
     if (RunDialog(dialog, owner) != QDialog::Accepted)
         return std::nullopt;
     return dialog.selectedFiles().value(0).toStdString();
-}
-
-bool TColorDialog::Execute(HWND owner)
-{
-    EnsureToolkit();
-    for (int i = 0; i < std::min<int>(std::ssize(CustomColors), QColorDialog::customCount()); ++i)
-        QColorDialog::setCustomColor(i, QtColor(CustomColors[i]));
-    QColorDialog dialog(QtColor(Color));
-    dialog.setWindowTitle("Color");
-    if (RunDialog(dialog, owner) != QDialog::Accepted)
-        return false;
-    Color = SuiteColor(dialog.currentColor());
-    CustomColors.clear();
-    for (int i = 0; i < QColorDialog::customCount(); ++i)
-        CustomColors.push_back(SuiteColor(QColorDialog::customColor(i)));
-    return true;
 }
 
 } // namespace qor::gui

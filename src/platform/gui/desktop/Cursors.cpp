@@ -36,7 +36,11 @@ QCursor ReadCursor(std::string_view svg)
 {
     const auto spot = QRegularExpression(R"re(data-hotspot="(\d+)[ ,]+(\d+)")re").match(QtText(svg));
     const TOwned bitmap{CreateSvgBitmap(svg)};
-    return QCursor(QPixmap::fromImage(ToQImage(bitmap.Get())), spot.captured(1).toInt(), spot.captured(2).toInt());
+    const QPixmap picture = QPixmap::fromImage(ToQImage(bitmap.Get()));
+
+    // Under X11 the hot spot counts the picture's own pixels, whatever its pixel ratio.
+    const QPoint hot = QPoint(spot.captured(1).toInt(), spot.captured(2).toInt()) * picture.devicePixelRatio();
+    return QCursor(picture, hot.x(), hot.y());
 }
 
 } // namespace

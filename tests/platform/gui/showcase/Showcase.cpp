@@ -10,6 +10,7 @@
 #include "platform/gui/Menus.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Panels.h"
+#include "platform/gui/Screen.h"
 #include "platform/gui/ScrollBar.h"
 #include "platform/gui/Window.h"
 #include "platform/gui/drawing/DeviceContext.h"
@@ -160,6 +161,8 @@ public:
         }
         if (message.Msg == WM_RBUTTONUP)
             TrackPopupMenu(ParentForm()->Menu()->Item(0), 0, ClientToScreen(point), ParentForm()->Handle());
+        if (message.Msg == WM_MOUSEMOVE)
+            SetCursor(LoadCursor(system::ThisModule(), 1));
         if (message.Msg == WM_CHAR)
             Log("char", message.WParam);
         TControl::Dispatch(message);
@@ -213,6 +216,8 @@ private:
             RunSampleDialog();
         if (command == 102 && GetSaveFileName(save))
             Log("saved", save.FileName, save.FilterIndex);
+        if (command == 109)
+            Log("folder", ChooseFolder(Handle(), "Folder", ".").value_or("none"));
         if (command == 104)
             throw std::runtime_error("The handler failed.");
         if (command == 105)
