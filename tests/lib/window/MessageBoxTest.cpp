@@ -114,6 +114,18 @@ TEST_F(MessageBoxes, CountDownToTheDefaultButton)
     MessageDialog({}, "Text", "", {Box::CountDown, 7200, Box::OK});
 }
 
+TEST_F(MessageBoxes, WaitForTheUserOnceTheCountDownIsClicked)
+{
+    TMessageDialog dialog({}, "Text", "");
+    TTimer longAfterZero{[&] { PostClick(dialog, IDNO); }};
+    dialog.ApplyOptions({Box::CountDown, 1, Box::YesNo});
+    dialog.OnShow = [&] {
+        PostClick(dialog, TMessageDialog::IdTimeLeft);
+        longAfterZero.Start(2800);
+    };
+    EXPECT_EQ(dialog.ExecuteModal(), Box::No);
+}
+
 TEST_F(MessageBoxes, CopyTheirText)
 {
     TScriptedUser user{[](TDialog& dialog) {

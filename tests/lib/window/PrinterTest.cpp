@@ -1,9 +1,12 @@
 #include "ScriptedUser.h"
+#include "lib/window/ProgramFiles.h"
 #include "lib/window/commondialogs/CommonDialog.h"
 #include "lib/window/controls/Buttons.h"
 #include "lib/window/controls/ListControls.h"
 #include "lib/window/printing/PrinterAbortDialog.h"
 #include "lib/window/printing/QorPrinter.h"
+
+#include <filesystem>
 
 namespace qor::window {
 namespace {
@@ -72,6 +75,20 @@ TEST(PrinterAbortDialog, NamesTheJobAndHearsCancel)
     EXPECT_EQ(dialog.GetDlgItemText(103), "");
     dialog.Perform(WM_COMMAND, IDCANCEL);
     EXPECT_TRUE(dialog.Aborted());
+}
+
+TEST_F(Printer, LeavesNoFileWhenTheJobIsCancelled)
+{
+    const std::string file = UniqueTempFileName("job", "pdf");
+    const HDC dc = printer.Handle();
+    const auto dialog = printer.MakeAbortDialog("Aspirin");
+    dialog->BuildWindow();
+    StartDoc(dc, "Aspirin", file);
+    ASSERT_TRUE(StartPage(dc));
+    dialog->Perform(WM_COMMAND, IDCANCEL);
+    EXPECT_FALSE(EndPage(dc));
+    EXPECT_FALSE(EndDoc(dc));
+    EXPECT_FALSE(std::filesystem::exists(file));
 }
 
 TEST(CommonDialog, LendsItsControlsToEachRun)

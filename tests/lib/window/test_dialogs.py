@@ -1,4 +1,6 @@
 """Dialogs, commands and scrolling under real keys and clicks."""
+import os
+import subprocess
 import time
 
 import pytest
@@ -123,3 +125,35 @@ def test_dragging_out_of_a_window_scrolls_it(sample):
     sample.window.settled_screenshot()
     xdotool("mouseup", 1)
     sample.says("line 12")
+
+
+ANSWER_NO = 3
+
+
+def asking(text, **environment):
+    return screen.running(screen.fixture_program("dialog_sample"), text, env={**os.environ, **environment})
+
+
+def test_dont_ask_me_again_holds_in_a_new_process(tmp_path):
+    with asking("Go on?", XDG_CONFIG_HOME=str(tmp_path)) as process:
+        find_window("^Question$").activate()
+        press("shift+Tab", "space")
+        press("Escape")
+        assert process.wait(10) == ANSWER_NO
+    with asking("Go on?", XDG_CONFIG_HOME=str(tmp_path)) as process:
+        assert process.wait(10) == ANSWER_NO
+
+
+@pytest.mark.parametrize("scale", [1, 2])
+def test_a_long_message_without_an_owner_is_a_dialog_that_shows_whole_lines(scale):
+    with asking("HHHH\n" * 90, QT_SCALE_FACTOR=str(scale)):
+        box = find_window("^Question$")
+        kind = subprocess.run(["xprop", "-id", str(box.id), "_NET_WM_WINDOW_TYPE"], capture_output=True, text=True)
+        assert "DIALOG" in kind.stdout
+
+        picture = box.settled_screenshot().convert("L")
+        text = picture.crop((picture.width // 2 - 20 * scale, 0, picture.width // 2, picture.height - 75 * scale))
+        rows = "".join("#" if text.crop((0, y, text.width, y + 1)).getextrema()[0] < 100 else " "
+                       for y in range(text.height))
+        assert len(rows.split()) > 5 and len(set(rows.split())) == 1
+    wait_until_closed("^Question$")

@@ -75,7 +75,8 @@ TSize TMessageDialog::PlaceText(int clientWidth)
 {
     const auto [box, text] = Measure(*m_text, clientWidth - TextColumnLeft() - Margin);
     const bool scrolls = text.Height > box.Height;
-    const TSize extra{TextSlack.Width + (scrolls ? GetSystemMetrics(SM_CXVSCROLL) : 0), TextSlack.Height};
+    // A box that scrolls holds whole lines, and slack below them would show the top of the next.
+    const TSize extra = scrolls ? TSize{TextSlack.Width + GetSystemMetrics(SM_CXVSCROLL), 0} : TextSlack;
     const int height = box.Height + extra.Height;
     const int top = Margin + std::max(IconRect().Height() - height, 0) / 2;
 

@@ -86,6 +86,19 @@ void FillActions(QWidget& host, HWND window, const TMenuItem* menu, const TMenuC
                 AddAction(host, window, *item, onChoice);
 }
 
+/// A dialog, for one, can be neither minimised nor maximised.
+void EnableWindowStateItems(TForm& form)
+{
+    const std::uint32_t style = GetWindowStyle(form.Handle());
+    const TWindowState state = form.WindowState();
+    const std::pair<int, bool> items[] = {{SC_RESTORE, state != TWindowState::Normal},
+                                          {SC_MINIMIZE, (style & WS_MINIMIZEBOX) != 0},
+                                          {SC_MAXIMIZE, (style & WS_MAXIMIZEBOX) && state != TWindowState::Maximized}};
+    for (const auto& [command, enabled] : items)
+        if (TMenuItem* item = form.SystemMenu().FindCommand(command))
+            item->Enabled = enabled;
+}
+
 } // namespace
 
 TMenuWidget::TMenuWidget(HWND window, const TMenuItem& menu, TMenuChoice onChoice, QWidget* parent)
@@ -176,6 +189,7 @@ void OpenSystemMenu(HWND window)
     auto* form = FindControlAs<TForm>(window);
     if (!form || !(GetWindowStyle(window) & WS_SYSMENU))
         return;
+    EnableWindowStateItems(*form);
     if (const int command = TrackPopupMenu(form->SystemMenu(), TPM_RETURNCMD, form->ClientToScreen({}), window))
         PostMessage(window, WM_SYSCOMMAND, command);
 }

@@ -1,6 +1,7 @@
 #include "platform/gui/toolkit/TopLevel.h"
 
 #include "platform/gui/Application.h"
+#include "platform/gui/Menus.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Window.h"
 #include "platform/gui/toolkit/ControlAccess.h"
@@ -12,6 +13,12 @@
 
 namespace qor::gui {
 namespace {
+
+bool OffersClose(HWND window)
+{
+    auto* form = FindControlAs<TForm>(window);
+    return !form || form->SystemMenu().FindCommand(SC_CLOSE);
+}
 
 Qt::WindowFlags WindowFlags(const TPeer& peer, bool owned)
 {
@@ -25,9 +32,12 @@ Qt::WindowFlags WindowFlags(const TPeer& peer, bool owned)
     if (!peer.HasCaption())
         return (owned ? flags | Qt::Tool : flags) | Qt::FramelessWindowHint;
 
+    // Many window managers choose the buttons by the type of the window, not by the hints.
+    if (!(style & (WS_MINIMIZEBOX | WS_MAXIMIZEBOX)) && FindControl(peer.Window()) != Application().MainForm())
+        flags |= Qt::Dialog;
     flags |= Qt::CustomizeWindowHint | Qt::WindowTitleHint;
     flags.setFlag(Qt::WindowSystemMenuHint, style & WS_SYSMENU);
-    flags.setFlag(Qt::WindowCloseButtonHint, style & WS_SYSMENU);
+    flags.setFlag(Qt::WindowCloseButtonHint, (style & WS_SYSMENU) && OffersClose(peer.Window()));
     flags.setFlag(Qt::WindowMinimizeButtonHint, (style & WS_MINIMIZEBOX) && !owned);
     flags.setFlag(Qt::WindowMaximizeButtonHint, (style & WS_MAXIMIZEBOX) && peer.IsSizeable());
     return flags;

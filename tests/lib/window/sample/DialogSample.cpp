@@ -7,6 +7,7 @@
 #include "lib/window/dialogs/Dialog.h"
 #include "lib/window/dialogs/Tabs.h"
 #include "lib/window/dialogs/Validator.h"
+#include "lib/window/messages/MessageBoxes.h"
 #include "lib/window/objects/Window.h"
 #include "platform/gui/Menus.h"
 #include "platform/gui/drawing/Fonts.h"
@@ -175,8 +176,12 @@ public:
 
 } // namespace
 
-int main()
+/// With a text, it only asks that question.
+int main(int argc, char** argv)
 {
+    if (argc > 1)
+        return MessageDialogWithKey(argv[1], "", {Box::Question, Box::YesNo}, "Sample");
+
     const auto application = CreateApplication<TSampleApplication>();
     application->Run();
     return application->Status;
