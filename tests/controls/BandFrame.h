@@ -67,4 +67,11 @@ inline void ClickAt(gui::TControl& control, TPoint point = {3, 3})
     DragMouse(control, point, point);
 }
 
+/// Through the queue, as a real key comes.
+inline void PressKey(gui::TControl& focused, int key, unsigned message = gui::WM_KEYDOWN)
+{
+    gui::PostMessage(focused.Handle(), message, key);
+    gui::Application().ProcessMessages();
+}
+
 } // namespace qor::controls

@@ -7,6 +7,7 @@
 #include "controls/popups/ColorSelector.h"
 #include "controls/popups/FloatListBox.h"
 #include "document/editing/GraphInterface.h"
+#include "lib/window/Application.h"
 
 #include <gmock/gmock.h>
 
@@ -89,12 +90,29 @@ TEST_F(StatusLine, ZoomReadsNumbersAndNamedEntries)
     EXPECT_THAT(type("250"), ElementsAre(30, 500, 0));
     EXPECT_THAT(type("800"), ElementsAre(30, 1000, 0));
     EXPECT_THAT(type("37.5%"), ElementsAre(30, 75, 0));
-    EXPECT_THAT(type("Fit All"), ElementsAre(30, 0, 4));
+    EXPECT_THAT(type("12,5"), ElementsAre(30, 25, 0));
     zoom.SetZoom(75);
+    for (int round = 0; round < 2; ++round)
+        EXPECT_THAT(type("Fit All"), ElementsAre(30, 0, 4));
     for (const char* refused : {"", "large", "1.2.3"}) {
         EXPECT_THAT(type(refused), ElementsAre(0, 0, 0));
         EXPECT_EQ(zoom.Combo.Text(), "37.5%");
     }
+}
+
+TEST_F(StatusLine, AcceleratorsComeBackWhateverTheOrder)
+{
+    window::TOWLApplication application("Test");
+    auto& zoom = Add<TSLZoomControl>(Line, Editor);
+    Frame.Open();
+    zoom.Combo.Perform(CN_COMMAND, MAKEWPARAM(0, CBN_SETFOCUS));
+    EXPECT_TRUE(application.AcceleratorsOff);
+    {
+        const TAcceleratorPause activePanel;
+        zoom.Combo.Perform(CN_COMMAND, MAKEWPARAM(0, CBN_KILLFOCUS));
+        EXPECT_TRUE(application.AcceleratorsOff);
+    }
+    EXPECT_FALSE(application.AcceleratorsOff);
 }
 
 TEST_F(StatusLine, PageSelectorStepsAndPicksFromItsList)
@@ -135,6 +153,24 @@ TEST(PaletteLine, PostsTheColoursOfCellsAndSelector)
     ClickAt(selector, selector.CellRect(SelectorPalette().IndexOfColor(RGB(255, 0, 0))).Centre());
     EXPECT_THAT(frame.Requests,
                 ElementsAre(Pair(6, 0), Pair(1, LinePalette().ColorAt(1).Color), Pair(2, RGB(255, 0, 0))));
+}
+
+TEST(PaletteLine, SelectorGivesWayToEscapeMenusAndDialogs)
+{
+    TBandFrame frame;
+    TPaletteLine line(&frame);
+    frame.Open();
+    const std::function<void()> interruptions[] = {[&] { PressKey(frame, VK_ESCAPE); },
+                                                   [&] { PressKey(frame, VK_MENU, WM_SYSKEYDOWN); },
+                                                   [] { SendMessage(GetCapture(), WM_CANCELMODE); }};
+    for (const auto& interrupt : interruptions) {
+        ClickAt(line.MoreButton);
+        ASSERT_TRUE(line.MoreButton.Selector);
+        interrupt();
+        EXPECT_FALSE(line.MoreButton.Selector);
+        EXPECT_FALSE(GetCapture());
+    }
+    EXPECT_THAT(frame.Requests, IsEmpty());
 }
 
 TEST(IndexList, FindsCellsAndTheMixedRow)

@@ -108,6 +108,9 @@ TEST(ToolBar, ButtonShowsTheAlternativeChosenLast)
     TPopUpToolBar& popUp = *button.PopUp();
 
     bar.CheckTool(111, true);
+    ClickAt(bar, button.GetBounds().BottomRight() - TPoint{2, 2});
+    PressKey(frame, VK_ESCAPE);
+    EXPECT_FALSE(popUp.Visible());
     for (int round = 0; round < 2; ++round) {
         ClickAt(bar, button.GetBounds().BottomRight() - TPoint{2, 2});
         ASSERT_TRUE(popUp.Visible());

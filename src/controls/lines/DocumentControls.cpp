@@ -28,6 +28,7 @@ constexpr double LargestPercent = 500;
 /// Reads the digits and points of the text, wherever they stand.
 std::optional<double> PercentIn(std::string text)
 {
+    std::ranges::replace(text, ',', '.'); // dropping a decimal comma would turn 37,5 into 375
     std::erase_if(text, [](char c) { return c != '.' && (c < '0' || c > '9'); });
     double percent = 0;
     if (text.empty() || text == "." || !core::StrToRealChecked(text, percent))
@@ -171,13 +172,15 @@ void TSLZoomControl::SetZoom(int zoom)
 bool TSLZoomControl::ApplyText(const std::string& text)
 {
     if (const auto percent = PercentIn(text)) {
-        m_zoom = core::TrueRound(2 * *percent);
+        SetZoom(core::TrueRound(2 * *percent));
         m_editorInterface.HandleCommand(document::ifcZoom, m_zoom, 0);
         return true;
     }
     const auto entry = std::ranges::find(m_zoomTexts, text);
     if (entry == m_zoomTexts.end())
         return false;
+    // The editor reports only a zoom that changes, and a name left in the box could not be chosen again.
+    SetZoom(m_zoom);
     m_editorInterface.HandleCommand(document::ifcZoom, 0, entry - m_zoomTexts.begin() + 1);
     return true;
 }

@@ -23,11 +23,6 @@ TSLComboBox::TSLComboBox(TSLComboControl& control)
     SetStyle(GetStyle() & ~(CBS_SORT | WS_TABSTOP));
 }
 
-TSLComboBox::~TSLComboBox()
-{
-    RestoreAccelerators();
-}
-
 const THandlerTable& TSLComboBox::Handlers() const
 {
     // clang-format off
@@ -87,10 +82,10 @@ void TSLComboBox::OnCommand(TMessage& message)
     DefaultMessage(message);
     switch (NotifyCode(message)) {
     case CBN_SETFOCUS:
-        SuspendAccelerators();
+        m_acceleratorPause.emplace();
         break;
     case CBN_KILLFOCUS:
-        RestoreAccelerators();
+        m_acceleratorPause.reset();
         SetDroppedDown(false);
         Commit();
         break;
@@ -100,18 +95,6 @@ void TSLComboBox::OnCommand(TMessage& message)
         ReturnFocus();
         break;
     }
-}
-
-void TSLComboBox::SuspendAccelerators()
-{
-    if (OWLApplication() && !m_savedAccelFlag)
-        m_savedAccelFlag = std::exchange(OWLApplication()->AcceleratorsOff, true);
-}
-
-void TSLComboBox::RestoreAccelerators()
-{
-    if (const auto saved = std::exchange(m_savedAccelFlag, std::nullopt); saved && OWLApplication())
-        OWLApplication()->AcceleratorsOff = *saved;
 }
 
 TSLComboControl::TSLComboControl(TComponent* owner, TStatusLine* line)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/AcceleratorPause.h"
 #include "controls/lines/StatusLine.h"
 #include "lib/window/controls/ListControls.h"
 
@@ -12,7 +13,6 @@ class TSLComboBox : public window::TOWLComboBox
 {
 public:
     explicit TSLComboBox(TSLComboControl& control);
-    ~TSLComboBox() override;
 
     const window::THandlerTable& Handlers() const override;
 
@@ -30,11 +30,9 @@ protected:
 
 private:
     void OnCommand(gui::TMessage& message);
-    void SuspendAccelerators();
-    void RestoreAccelerators();
 
     TSLComboControl& m_control;
-    std::optional<bool> m_savedAccelFlag;
+    std::optional<TAcceleratorPause> m_acceleratorPause;
 };
 
 struct TComboShape

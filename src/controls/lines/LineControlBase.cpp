@@ -74,6 +74,15 @@ void TSLControl::ContentsChanged(int oldWidth)
     Invalidate();
 }
 
+void TSLControl::ShowText(const std::string& text)
+{
+    if (text == Text())
+        return;
+    const int oldWidth = NeededWidth();
+    SetText(text);
+    ContentsChanged(oldWidth);
+}
+
 int TSLControl::LineTextHeight() const
 {
     return Line ? Line->LineTextHeight() : Port.Font.Height();

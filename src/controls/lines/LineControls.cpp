@@ -38,12 +38,7 @@ TCommentControl::TCommentControl(TComponent* owner, TStatusLine* line, const cor
 
 void TCommentControl::SetText(const core::TTextOrId& text)
 {
-    const std::string shown = TextOrBlank(text);
-    if (shown == Text())
-        return;
-    const int oldWidth = NeededWidth();
-    TControl::SetText(shown);
-    ContentsChanged(oldWidth);
+    ShowText(TextOrBlank(text));
 }
 
 void TCommentControl::SetTextColor(COLORREF colour)
@@ -131,12 +126,7 @@ TSLTextButton::TSLTextButton(TComponent* owner, TStatusLine* line, const core::T
 
 void TSLTextButton::SetText(const core::TTextOrId& text)
 {
-    const std::string shown = TextOrBlank(text);
-    if (shown == Text())
-        return;
-    const int oldWidth = NeededWidth();
-    TControl::SetText(shown);
-    ContentsChanged(oldWidth);
+    ShowText(TextOrBlank(text));
 }
 
 int TSLTextButton::BoldTextWidth() const

@@ -64,6 +64,8 @@ protected:
     void PostCommand(int commandId) const;
     /// After a change of what the control shows: lays the line out again when the width is another.
     void ContentsChanged(int oldWidth);
+    /// Does nothing for the text that it has.
+    void ShowText(const std::string& text);
     int LineTextHeight() const;
 };
 

@@ -3,7 +3,6 @@
 #include "controls/panels/PanelMessages.h"
 #include "controls/popups/Palettes.h"
 #include "lib/core/Exceptions.h"
-#include "lib/window/Application.h"
 
 namespace qor::controls {
 
@@ -70,24 +69,15 @@ void TBigComboBox::KeyPress(char& key)
 
 void TBigComboBox::WMSetFocus(TMessage& message)
 {
-    if (OWLApplication() && !m_savedAccelerators)
-        m_savedAccelerators = std::exchange(OWLApplication()->Accelerators, nullptr);
+    m_acceleratorPause.emplace();
     DefaultMessage(message);
 }
 
 void TBigComboBox::WMKillFocus(TMessage& message)
 {
-    RestoreAccelerators();
+    m_acceleratorPause.reset();
     DefaultMessage(message);
     ReportEditEvent(*this, TEditEvent::Confirmed);
-}
-
-void TBigComboBox::RestoreAccelerators()
-{
-    // A table that was set meanwhile is newer than the saved one.
-    const HACCEL saved = std::exchange(m_savedAccelerators, nullptr);
-    if (OWLApplication() && !OWLApplication()->Accelerators)
-        OWLApplication()->Accelerators = saved;
 }
 
 void TMixedColorButton::GetColor(COLORREF& colour) const

@@ -3,6 +3,7 @@
 // Controls of the structure pages. Besides a value each can show that the selected objects differ ("Mixed") or that
 // each keeps its own value ("Own"), but offers only one of the two at a time.
 
+#include "controls/AcceleratorPause.h"
 #include "controls/panels/DrawItems.h"
 #include "controls/pickers/DropDownButtons.h"
 #include "controls/pickers/PanelCombos.h"
@@ -57,7 +58,6 @@ class TBigComboBox : public TPnlComboBox
 {
 public:
     using TPnlComboBox::TPnlComboBox;
-    ~TBigComboBox() override { RestoreAccelerators(); }
 
     const window::THandlerTable& Handlers() const override;
 
@@ -68,11 +68,10 @@ protected:
     void KeyPress(char& key) override;
 
 private:
-    void RestoreAccelerators();
     void WMSetFocus(gui::TMessage& message);
     void WMKillFocus(gui::TMessage& message);
 
-    gui::HACCEL m_savedAccelerators = nullptr;
+    std::optional<TAcceleratorPause> m_acceleratorPause;
 };
 
 /// `NoColor` stands for each object's own colour.

@@ -67,12 +67,6 @@ TGrPanel::TGrPanel(TComponent* owner, const system::TResourceId& name, unsigned 
     m_helpButton = MakeCaptionButton(PanelStyle::HelpButton, IdPanelHelp, HelpBitmap, "Help");
 }
 
-TGrPanel::~TGrPanel()
-{
-    if (m_active && OWLApplication())
-        OWLApplication()->AcceleratorsOff = m_acceleratorsWereOff;
-}
-
 TPanelBmpBtn* TGrPanel::MakeCaptionButton(unsigned styleBit, int id, int bitmap, std::string_view hint)
 {
     if (!(m_panelStyle & styleBit))
@@ -314,11 +308,12 @@ void TGrPanel::SetActive(bool active)
 {
     if (std::exchange(m_active, active) == active)
         return;
-    if (TOWLApplication* application = OWLApplication(); application && active) {
-        application->SetActivePanel(this);
-        m_acceleratorsWereOff = std::exchange(application->AcceleratorsOff, true);
-    } else if (application) {
-        application->AcceleratorsOff = m_acceleratorsWereOff;
+    if (active) {
+        m_acceleratorPause.emplace();
+        if (TOWLApplication* application = OWLApplication())
+            application->SetActivePanel(this);
+    } else {
+        m_acceleratorPause.reset();
     }
     if (IsDestroying())
         return;

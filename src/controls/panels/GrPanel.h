@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/AcceleratorPause.h"
 #include "controls/panels/GrDialog.h"
 #include "controls/panels/Layout.h"
 #include "controls/panels/PanelButtons.h"
@@ -20,7 +21,6 @@ class TGrPanel : public TGrBaseDialog
 {
 public:
     TGrPanel(gui::TComponent* owner, const system::TResourceId& name, unsigned panelStyle);
-    ~TGrPanel() override;
 
     const window::THandlerTable& Handlers() const override;
     void InitWindow() override;
@@ -75,7 +75,7 @@ private:
     TSize m_lastCaption; ///< the width and the caption height of the last layout
     bool m_rolledUp = false;
     bool m_active = false;
-    bool m_acceleratorsWereOff = false;
+    std::optional<TAcceleratorPause> m_acceleratorPause;
 };
 
 } // namespace qor::controls

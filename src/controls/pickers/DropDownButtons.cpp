@@ -71,7 +71,7 @@ void TCustomCombo::MouseDown(TMouseButton button, TPoint)
 void TCustomCombo::KeyDown(int& key, TShiftState shift)
 {
     const bool opens = key == VK_SPACE || key == VK_DOWN || (key == VK_F4 && !shift.Any());
-    if (opens || (m_list && (key == VK_ESCAPE || key == VK_RETURN))) {
+    if (opens || (m_list && key == VK_RETURN)) {
         key = 0;
         ToggleList();
     }
@@ -79,7 +79,7 @@ void TCustomCombo::KeyDown(int& key, TShiftState shift)
 
 void TCustomCombo::WMGetDlgCode(TMessage& message)
 {
-    // Escape belongs to the open list, not to the dialog.
+    // Enter belongs to the open list, not to the dialog.
     message.Result = m_list && message.WParam != VK_TAB ? DLGC_WANTALLKEYS : 0;
 }
 

@@ -47,6 +47,7 @@ const THandlerTable& TCustomListWnd::Handlers() const
         {WM_ACTIVATE, &TCustomListWnd::WMActivate},
         {WM_ACTIVATEAPP, &TCustomListWnd::WMActivate},
         {WM_TIMER, &TCustomListWnd::WMTimer},
+        {WM_CANCELMODE, [](TCustomListWnd& self) { self.CloseWindow(); }},
         {WM_CLOSELIST, [](TCustomListWnd& self) { self.CloseWindow(); }},
     }};
     // clang-format on

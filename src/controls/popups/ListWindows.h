@@ -10,7 +10,7 @@ inline constexpr int MixedTextId = 12090;
 /// A pop-up under the control that opened it: `gui::Make<TColorSelector>(this, false, colour).Show()`.
 ///
 /// It never takes the activation. It sends its owner WM_LISTPICK for a choice and WM_LISTCLOSED at its end, which a
-/// click outside it brings too, and then frees itself.
+/// click outside it or Escape brings too, and then frees itself.
 class TCustomListWnd : public TBandWindow
 {
 public:

@@ -51,6 +51,24 @@ TEST_F(MixedComboBox, ListsTheMassesRoundTheShownOne)
     }
 }
 
+TEST_F(MixedComboBox, TakesValencesAndMassesOnlyWithinTheirRanges)
+{
+    int valence = 4, mass = 13;
+    Combo.ShowValence(valence, nullptr, true);
+    for (const auto& [typed, stored] : {std::pair{"9", 4}, {"0", 0}, {"Mixed", MixedAtomValue}}) {
+        Type(Combo, typed);
+        Combo.StoreValence(valence);
+        EXPECT_EQ(valence, stored) << typed;
+    }
+    Combo.ShowIsotope(mass, 12, false);
+    for (const auto& [typed, stored] :
+         {std::pair{"1000", 13}, {"Mixed", 13}, {"235", 235}, {"auto", chemobjects::NoIsotope}}) {
+        Type(Combo, typed);
+        Combo.StoreIsotope(mass);
+        EXPECT_EQ(mass, stored) << typed;
+    }
+}
+
 TEST_F(MixedComboBox, KeepsTheElementForAnUnknownSymbol)
 {
     const TElement* element = nullptr;

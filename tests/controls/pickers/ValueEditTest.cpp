@@ -62,6 +62,19 @@ TEST(ValueEdit, AMixedIntegerStaysMixedUntilANumberIsGiven)
     EXPECT_EQ(edit.GetIntValue(), 15);
 }
 
+TEST(ValueEdit, AnAccurateEditKeepsItsFinerGrainInAnotherUnit)
+{
+    TPickerDialog dialog;
+    auto& edit = dialog.With<TDMAccurateValueEdit>(IdEdit, TUnit::Point, 0.f, 72.f, true);
+    Type(edit, "1 mm");
+    EXPECT_FLOAT_EQ(edit.GetValue(), 2.83f);
+    edit.ChangeUnit(TUnit::Millimetre);
+    edit.DoStepUp();
+    EXPECT_EQ(edit.Text(), "1.05 mm");
+    Type(edit, "9999999999999 cm");
+    EXPECT_FLOAT_EQ(edit.GetValue(), 25.4f);
+}
+
 TEST(ValueEdit, KeepsMixedAndOwnLengthsApart)
 {
     TPickerDialog dialog;

@@ -57,6 +57,18 @@ int CodesThatKeep(int key)
     return key == VK_RETURN || key == VK_ESCAPE ? DLGC_WANTALLKEYS : 0;
 }
 
+/// A pop-up that holds the mouse has no focus to get keys by. Escape cancels it and goes no further; Alt, which leads
+/// to the menus, cancels it too.
+bool CancelPopUp(const MSG& message)
+{
+    const bool escape = message.Msg == WM_KEYDOWN && message.WParam == VK_ESCAPE;
+    const TPeer* holder = escape || message.Msg == WM_SYSKEYDOWN ? PeerOf(GetCapture()) : nullptr;
+    if (!holder || !(holder->Params.ExStyle & WS_EX_NOACTIVATE))
+        return false;
+    SendMessage(GetCapture(), WM_CANCELMODE);
+    return escape;
+}
+
 /// Lets the form have Tab, Enter, Escape, mnemonics and shortcuts before the focused control sees them.
 bool HandleDialogKey(const MSG& message)
 {
@@ -154,7 +166,7 @@ bool TApplication::ProcessMessage(MSG& message)
         return true;
     }
     try {
-        if ((OnMessage && OnMessage(message)) || HandleDialogKey(message))
+        if (CancelPopUp(message) || (OnMessage && OnMessage(message)) || HandleDialogKey(message))
             return true;
     } catch (...) {
         HandleException();
