@@ -27,6 +27,13 @@ QString ToQString(const std::string& text)
     return QString::fromStdU16String(Utf8ToUtf16(text));
 }
 
+/// A name that Windows-1252 cannot hold stays UTF-8, so that it can be shown and found again.
+std::string ToName(const QString& text)
+{
+    const std::string narrow = FromUtf8(text.toStdString());
+    return ToQString(narrow) == text ? narrow : text.toStdString();
+}
+
 /// Null for the PDF printer and for one that does not exist.
 QPrinterInfo QueueOf(const std::string& device)
 {
@@ -48,10 +55,22 @@ QList<QPageSize> PageSizesOf(const QPrinterInfo& queue)
     return sizes;
 }
 
+/// Of several papers of one size, such as A4 with and without a border, the first has the standard code.
 int PaperCode(const QList<QPageSize>& sizes, qsizetype index)
 {
     const int code = sizes[index].windowsId();
-    return code > 0 && code < FirstCustomPaperCode ? code : FirstCustomPaperCode + static_cast<int>(index);
+    const bool isFirst = std::ranges::find(sizes, code, [](const QPageSize& size) { return size.windowsId(); }) ==
+                         sizes.begin() + index;
+    return isFirst && code > 0 && code < FirstCustomPaperCode ? code : FirstCustomPaperCode + static_cast<int>(index);
+}
+
+/// Qt leaves the margins of the upright sheet on a turned page. Which way a driver turns it is not known, so
+/// opposite edges both get the wider margin.
+QMarginsF TurnedMargins(const QMarginsF& upright)
+{
+    const double ends = std::max(upright.top(), upright.bottom());
+    const double sides = std::max(upright.left(), upright.right());
+    return {ends, sides, ends, sides};
 }
 
 QPageSize PageSizeFor(const QList<QPageSize>& sizes, int code)
@@ -180,9 +199,10 @@ bool TPrinterContext::Reset(const DEVMODE& mode)
     m_layout = QPageLayout(PageSizeFor(m_pageSizes, mode.PaperSize), orientation, {});
     if (m_printer) {
         m_printer->setPageSize(m_layout.pageSize());
-        m_printer->setPageOrientation(orientation);
-        m_layout = m_printer->pageLayout();
-        m_layout.setMargins(m_layout.minimumMargins());
+        const QPageLayout upright = m_printer->pageLayout();
+        const QMarginsF margins = upright.minimumMargins();
+        m_layout = QPageLayout(m_layout.pageSize(), orientation,
+                               orientation == QPageLayout::Landscape ? TurnedMargins(margins) : margins, upright.units());
     }
     m_printable = m_layout.paintRectPixels(m_resolution);
     return true;
@@ -288,7 +308,7 @@ std::vector<TPrinterNames> EnumPrinters()
         queues.move(preferred, 0);
     std::vector<TPrinterNames> printers;
     for (const QString& queue : queues)
-        printers.push_back({FromUtf8(queue.toStdString()), "CUPS", "CUPS"});
+        printers.push_back({ToName(queue), "CUPS", "CUPS"});
     printers.push_back({PdfPrinterName, PdfPrinterName, "FILE:"});
     return printers;
 }
@@ -303,7 +323,7 @@ std::vector<TPaper> GetPrinterPapers(const std::string& device)
     for (qsizetype i = 0; i < sizes.size(); ++i) {
         const QSize tenths = (sizes[i].size(QPageSize::Millimeter) * 10).toSize();
         papers.push_back(
-            {PaperCode(sizes, i), FromUtf8(sizes[i].name().toStdString()), {tenths.width(), tenths.height()}});
+            {PaperCode(sizes, i), ToName(sizes[i].name()), {tenths.width(), tenths.height()}});
     }
     return papers;
 }

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// Printers and print jobs. Names are Windows-1252, paths native.
+// Printers and print jobs. Names are Windows-1252 where that can hold them, else UTF-8; paths are native.
 namespace qor::gui {
 
 /// The printer that is always there. It writes a PDF file.
