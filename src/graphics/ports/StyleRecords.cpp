@@ -1,5 +1,6 @@
 #include "graphics/ports/StyleRecords.h"
 
+#include "graphics/objects/MixedFields.h"
 #include "lib/core/Stream.h"
 
 #include <tuple>
@@ -28,20 +29,6 @@ auto BrushKey(const TGrBrushInfo& brush)
     return std::tuple(brush.Kind, HasColor(brush.Kind) ? brush.Color : 0,
                       brush.Kind == TBrushKind::Hatched ? brush.Hatch : THatchStyle{},
                       gradient ? brush.GradientDirection : TGradientDirection{}, gradient ? brush.GradientAmount : 0);
-}
-
-template <typename Field>
-void Merge(Field& target, const Field& other, const Field& mixed)
-{
-    if (target != other)
-        target = mixed;
-}
-
-template <typename Field>
-void Apply(Field& target, const Field& source, const Field& mixed)
-{
-    if (source != mixed)
-        target = source;
 }
 
 void CopyBits(std::uint16_t& target, std::uint16_t source, std::uint16_t mask)
@@ -145,25 +132,25 @@ TGrFontInfo ReadFontInfo(core::TBaseStream& stream)
 
 void MergePenInfo(TGrPenInfo& target, const TGrPenInfo& other)
 {
-    Merge(target.Width, other.Width, MixedMarker);
-    Merge(target.Style, other.Style, TLineStyle::Mixed);
-    Merge(target.Color, other.Color, MixedColor);
+    MergeField(target.Width, other.Width, MixedMarker);
+    MergeField(target.Style, other.Style, TLineStyle::Mixed);
+    MergeField(target.Color, other.Color, MixedColor);
 }
 
 void MergeBrushInfo(TGrBrushInfo& target, const TGrBrushInfo& other)
 {
-    Merge(target.Kind, other.Kind, TBrushKind::Mixed);
-    Merge(target.Color, other.Color, MixedColor);
-    Merge(target.Hatch, other.Hatch, THatchStyle::Mixed);
-    Merge(target.GradientDirection, other.GradientDirection, TGradientDirection::Mixed);
-    Merge(target.GradientAmount, other.GradientAmount, MixedMarker);
+    MergeField(target.Kind, other.Kind, TBrushKind::Mixed);
+    MergeField(target.Color, other.Color, MixedColor);
+    MergeField(target.Hatch, other.Hatch, THatchStyle::Mixed);
+    MergeField(target.GradientDirection, other.GradientDirection, TGradientDirection::Mixed);
+    MergeField(target.GradientAmount, other.GradientAmount, MixedMarker);
 }
 
 void MergeFontInfo(TGrFontInfo& target, const TGrFontInfo& other)
 {
-    Merge(target.Size, other.Size, MixedMarker);
-    Merge(target.Color, other.Color, MixedColor);
-    Merge(target.Face, other.Face, MixedFontInfo.Face);
+    MergeField(target.Size, other.Size, MixedMarker);
+    MergeField(target.Color, other.Color, MixedColor);
+    MergeField(target.Face, other.Face, MixedFontInfo.Face);
     for (const std::uint16_t field : FontStyleFields) {
         if ((target.Style ^ other.Style) & field)
             CopyBits(target.Style, MixedFontStyle, field);
@@ -172,10 +159,10 @@ void MergeFontInfo(TGrFontInfo& target, const TGrFontInfo& other)
 
 void ApplyPenInfo(TGrPenInfo& target, const TGrPenInfo& source)
 {
-    Apply(target.Width, source.Width, MixedMarker);
-    Apply(target.Color, source.Color, MixedColor);
+    ApplyField(target.Width, source.Width, MixedMarker);
+    ApplyField(target.Color, source.Color, MixedColor);
     if (source.Style != TLineStyle::Visible) {
-        Apply(target.Style, source.Style, TLineStyle::Mixed);
+        ApplyField(target.Style, source.Style, TLineStyle::Mixed);
     } else if (target.Style == TLineStyle::None) {
         target.Style = TLineStyle::Solid;
         target.Width = 0;
@@ -185,20 +172,20 @@ void ApplyPenInfo(TGrPenInfo& target, const TGrPenInfo& source)
 void ApplyBrushInfo(TGrBrushInfo& target, const TGrBrushInfo& source)
 {
     if (source.Kind != TBrushKind::Visible)
-        Apply(target.Kind, source.Kind, TBrushKind::Mixed);
+        ApplyField(target.Kind, source.Kind, TBrushKind::Mixed);
     else if (target.Kind == TBrushKind::None)
         target.Kind = TBrushKind::Solid;
-    Apply(target.Color, source.Color, MixedColor);
-    Apply(target.Hatch, source.Hatch, THatchStyle::Mixed);
-    Apply(target.GradientDirection, source.GradientDirection, TGradientDirection::Mixed);
-    Apply(target.GradientAmount, source.GradientAmount, MixedMarker);
+    ApplyField(target.Color, source.Color, MixedColor);
+    ApplyField(target.Hatch, source.Hatch, THatchStyle::Mixed);
+    ApplyField(target.GradientDirection, source.GradientDirection, TGradientDirection::Mixed);
+    ApplyField(target.GradientAmount, source.GradientAmount, MixedMarker);
 }
 
 void ApplyFontInfo(TGrFontInfo& target, const TGrFontInfo& source)
 {
-    Apply(target.Size, source.Size, MixedMarker);
-    Apply(target.Color, source.Color, MixedColor);
-    Apply(target.Face, source.Face, MixedFontInfo.Face);
+    ApplyField(target.Size, source.Size, MixedMarker);
+    ApplyField(target.Color, source.Color, MixedColor);
+    ApplyField(target.Face, source.Face, MixedFontInfo.Face);
     for (const std::uint16_t field : FontStyleFields) {
         if ((source.Style ^ MixedFontStyle) & field)
             CopyBits(target.Style, source.Style, field);
