@@ -1,5 +1,6 @@
 #include "graphics/ports/WindowPort.h"
 
+#include "platform/gui/Form.h"
 #include "support/Picture.h"
 
 #include <gtest/gtest.h>
@@ -87,5 +88,22 @@ TEST(WindowPort, XorDrawnInABufferIsErasedOnTheWindow)
         drawMarks();
         EXPECT_EQ(window.Ink(), TRect{}) << "round " << round;
         FillRect(window.DC, {0, 0, 700, 700}, White);
+    }
+}
+
+TEST(WindowPort, KeepsToTheClientAreaOfItsControlWhateverTheMapping)
+{
+    TForm form;
+    form.SetClientSize({120, 80});
+    form.Handle();
+    for (const bool clipped : {true, false}) {
+        const TTestPicture picture({200, 100});
+        SetMapping(picture.DC, {MM_ANISOTROPIC, {}, {4, 4}, {}, {1, 1}});
+        TWindowPort port(&form);
+        port.SetClipToClient(clipped);
+        const TPortAttachment attached(port, picture.DC);
+        port.Brush.SetSolid(Black);
+        port.FillRect({0, 0, 1000, 1000});
+        EXPECT_EQ(picture.Ink(), clipped ? (TRect{0, 0, 120, 80}) : (TRect{0, 0, 200, 100}));
     }
 }

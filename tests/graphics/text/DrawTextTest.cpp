@@ -1,12 +1,17 @@
 #include "../objects/SpyPort.h"
+#include "../ports/Scene.h"
 #include "TextFixture.h"
 #include "lib/core/MemStream.h"
+#include "platform/gui/drawing/Printing.h"
+#include "support/Picture.h"
+#include "support/ScratchFolder.h"
 
 #include <numeric>
 
 using namespace qor;
 using namespace qor::core;
 using namespace qor::graphics;
+using namespace qor::tests;
 
 namespace {
 
@@ -26,6 +31,15 @@ protected:
         TMemStream stream;
         box.WriteTo(stream);
         return stream.Bytes();
+    }
+
+    static void Paint(const TDrawText& box, gui::HDC dc, int pixelsPerInch)
+    {
+        const gui::TSavedDC saved(dc);
+        MapScene(dc, pixelsPerInch);
+        TPrnPort port(300);
+        const TPortAttachment attached(port, dc);
+        box.Draw(port);
     }
 
     static TGrFontInfo Sized(int size) { return {size, MixedFontStyle, MixedColor, ""}; }
@@ -157,4 +171,48 @@ TEST_F(DrawText, LoadsAsItWasStoredAndGivesItsStylesBackWhenDamaged)
         }
         EXPECT_EQ(box.FontStyles().at(0)->UseCount(), 1);
     }
+}
+
+TEST_F(DrawText, LooksTheSameInBothModesUntilItIsStretched)
+{
+    for (const int halfPoints : {12, 16, 20, 24}) {
+        const TFontStyle font({halfPoints, 0, BlackColor, "Arial"}, 300);
+        TFormatText text = Text("");
+        text.InsertChars("Warm NaOH", font);
+        const TTestPicture wrapped({400, 80});
+        const TTestPicture stretched({400, 80});
+        Paint(TDrawText(&Picture, {0, 0, 400, 0}, text, false), wrapped.DC, 300);
+        Paint(TDrawText(&Picture, {0, 0, 400, 0}, text, true), stretched.DC, 300);
+        EXPECT_NE(wrapped.Ink(), TRect{});
+        EXPECT_EQ(LargestLocalDifference(wrapped, stretched, 1), 0) << halfPoints;
+    }
+}
+
+TEST_F(DrawText, TypedSignsAndSubscriptsSurviveSavingAndPrintAsShownWhenTurned)
+{
+    TFormatText text = Text("");
+    TMacroEditor editor(text, nullptr);
+    TMarkupFonts fonts;
+    InsertMarkup(editor, "${a}-C_{6}H_{12} \xB1 2\xB0 caf\xE9", false, Plain, fonts);
+    TDrawText typed(&Picture, {50, 200, 0, 0}, text, true);
+    typed.SetTextInfo({.Angle = 300});
+    TMemStream stream(BytesOf(typed));
+    const TDrawText loaded(stream, &Picture);
+    EXPECT_EQ(loaded.Text().Markup(), "${a}-C_{6}H_{12} \xB1 2\xB0 caf\xE9");
+
+    const TScratchFolder folder;
+    const gui::TOwned printer{gui::CreatePrinterDC(gui::PdfPrinterName, {})};
+    ASSERT_EQ(StartDoc(printer.Get(), "Text", folder / "text.pdf"), gui::TJobStart::Started);
+    ASSERT_TRUE(StartPage(printer.Get()));
+    Paint(loaded, printer.Get(), GetDeviceCaps(printer.Get(), gui::LOGPIXELSX));
+    ASSERT_TRUE(EndPage(printer.Get()) && EndDoc(printer.Get()));
+
+    const gui::TOwned page{
+        gui::CreateImageBitmap(OutputOf("pdftoppm -png -r 300 -W 600 -H 450 " + folder / "text.pdf"))};
+    const TTestPicture printed({600, 450});
+    const TTestPicture shown({600, 450});
+    DrawBitmap(printed.DC, TPoint{}, page.Get());
+    Paint(typed, shown.DC, 300);
+    EXPECT_GT(shown.Ink().Height(), 4 * LineHeight);
+    EXPECT_LT(LargestLocalDifference(printed, shown), 30);
 }

@@ -59,8 +59,8 @@ QList<QPageSize> PageSizesOf(const QPrinterInfo& queue)
 int PaperCode(const QList<QPageSize>& sizes, qsizetype index)
 {
     const int code = sizes[index].windowsId();
-    const bool isFirst = std::ranges::find(sizes, code, [](const QPageSize& size) { return size.windowsId(); }) ==
-                         sizes.begin() + index;
+    const bool isFirst =
+        std::ranges::find(sizes, code, [](const QPageSize& size) { return size.windowsId(); }) == sizes.begin() + index;
     return isFirst && code > 0 && code < FirstCustomPaperCode ? code : FirstCustomPaperCode + static_cast<int>(index);
 }
 
@@ -201,8 +201,9 @@ bool TPrinterContext::Reset(const DEVMODE& mode)
         m_printer->setPageSize(m_layout.pageSize());
         const QPageLayout upright = m_printer->pageLayout();
         const QMarginsF margins = upright.minimumMargins();
-        m_layout = QPageLayout(m_layout.pageSize(), orientation,
-                               orientation == QPageLayout::Landscape ? TurnedMargins(margins) : margins, upright.units());
+        m_layout =
+            QPageLayout(m_layout.pageSize(), orientation,
+                        orientation == QPageLayout::Landscape ? TurnedMargins(margins) : margins, upright.units());
     }
     m_printable = m_layout.paintRectPixels(m_resolution);
     return true;
@@ -322,8 +323,7 @@ std::vector<TPaper> GetPrinterPapers(const std::string& device)
     std::vector<TPaper> papers;
     for (qsizetype i = 0; i < sizes.size(); ++i) {
         const QSize tenths = (sizes[i].size(QPageSize::Millimeter) * 10).toSize();
-        papers.push_back(
-            {PaperCode(sizes, i), ToName(sizes[i].name()), {tenths.width(), tenths.height()}});
+        papers.push_back({PaperCode(sizes, i), ToName(sizes[i].name()), {tenths.width(), tenths.height()}});
     }
     return papers;
 }

@@ -150,8 +150,10 @@ const QRawFont& TTypeface::AtSize(double pixels) const
 TDeviceFont::TDeviceFont(LOGFONT record)
     : Record(std::move(record)), Face(TTypeface::For(Record)), Em(EmOf(Record, Face))
 {
-    if (Record.Width != 0 && Face.AverageWidth > 0)
-        Stretch = std::abs(double(Record.Width)) / (Face.AverageWidth * Em);
+    // Callers scale the rounded width that the metrics report, so asking for just that must not distort the letters.
+    const int naturalWidth = std::max(1, ToCoordinate(Face.AverageWidth * Em));
+    if (Record.Width != 0)
+        Stretch = std::abs(double(Record.Width)) / naturalWidth;
     std::ranges::transform(Face.Advances, Widths.begin(),
                            [&](double width) { return ToCoordinate(width * Em * Stretch); });
 
@@ -160,7 +162,7 @@ TDeviceFont::TDeviceFont(LOGFONT record)
     Metrics.Height = Metrics.Ascent + Metrics.Descent;
     Metrics.InternalLeading = std::max(0, Metrics.Height - ToCoordinate(Em));
     Metrics.ExternalLeading = ToCoordinate(Face.Leading * Em);
-    Metrics.AveCharWidth = std::max(1, ToCoordinate(Face.AverageWidth * Em * Stretch));
+    Metrics.AveCharWidth = ToCoordinate(naturalWidth * Stretch);
     Metrics.MaxCharWidth = std::ranges::max(Widths);
     Metrics.Weight = Face.Request.bold() ? FW_BOLD : FW_NORMAL;
     Metrics.Italic = Record.Italic;
