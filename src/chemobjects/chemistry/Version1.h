@@ -2,7 +2,7 @@
 
 #include "chemobjects/model/EdMol.h"
 
-// Structures in the files of version 1; docs/structure-streams.md gives the form.
+// Structures in the files of version 1; docs/FORMAT.md gives the form.
 namespace qor::chemobjects {
 
 /// Null when the stream is damaged. The structure is not yet in the picture's list.

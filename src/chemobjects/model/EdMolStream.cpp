@@ -4,7 +4,7 @@
 #include "lib/core/Exceptions.h"
 #include "lib/core/Stream.h"
 
-// The stream form of a structure, which docs/structure-streams.md describes.
+// The stream form of a structure, which docs/FORMAT.md describes.
 namespace qor::chemobjects {
 
 using namespace graphics;
