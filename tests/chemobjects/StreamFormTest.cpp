@@ -3,6 +3,8 @@
 #include "chemobjects/chemistry/Version1.h"
 #include "chemobjects/editing/Selection.h"
 #include "chemobjects/model/Monomer.h"
+#include "document/Samples.h"
+#include "document/model/ObjectRegistry.h"
 #include "lib/core/Exceptions.h"
 #include "lib/core/MemStream.h"
 
@@ -10,12 +12,20 @@ namespace qor::chemobjects {
 namespace {
 
 using StructureStreams = TDrawingTest;
+using document::BytesOf;
+using document::TGraphDocument;
 
-std::string BytesOf(const auto& object)
+std::vector<std::uint8_t> PixelsOf(const TGraphDocument& document)
 {
-    core::TMemStream stream;
-    object.WriteTo(stream);
-    return stream.Bytes();
+    document::TCanvas canvas({1500, 1500});
+    document.PictureAt(0)->DrawAll(canvas.Port);
+    return canvas.Pixels();
+}
+
+std::unique_ptr<TGraphDocument> Load(std::string bytes)
+{
+    core::TMemStream stream(std::move(bytes));
+    return TGraphDocument::CreateFromStream("loaded.vx2", stream);
 }
 
 TEST_F(StructureStreams, EverythingSurvivesAndDamageFailsCleanly)
@@ -60,6 +70,41 @@ TEST_F(StructureStreams, EverythingSurvivesAndDamageFailsCleanly)
             EXPECT_FALSE(survivor->GetBounds().IsEmpty());
         }
     }
+}
+
+TEST_F(StructureStreams, ADocumentOfEveryKindOfObjectComesBackTheSame)
+{
+    RegisterChemObjects();
+    for (const float x : {400.0F, 900.0F}) {
+        TEdMol& ring = Benzene(x, 1200);
+        TEdAtom& oxygen = Grow(*ring.AtomAt(0), "O", -90, TBondKind::Wedge);
+        TMonomer unit(HighestMonomerNumber(Picture) + 1, &Picture);
+        unit.SetLabel("n");
+        unit.AddAtom(oxygen);
+        Grow(oxygen, "C", -30).SetLabelText("CO2Et");
+        ResetMonomers(Picture);
+    }
+    SelectAllMolecules(Picture);
+    ASSERT_TRUE(AddAromaticCircles(Picture, Changed));
+    bool notAdjacent = false;
+    document::TDrawGroup::GroupObjects(Picture, {Picture.ObjectAt(0), &AddRect(Picture)}, notAdjacent);
+
+    const auto original = TGraphDocument::Create(1);
+    AddEveryKind(*original->CurrentPicture());
+    original->CurrentPicture()->AppendCopiesOf(Picture);
+    original->AddPage()->Picture().AppendCopiesOf(Picture);
+
+    const std::string bytes = BytesOf(*original);
+    document::AllObjectsRead = true;
+    const auto loaded = Load(bytes);
+    EXPECT_TRUE(document::AllObjectsRead);
+    EXPECT_EQ(AllStructuresOf(*loaded->PictureAt(1)).size(), 2U);
+    EXPECT_EQ(MonomersOf(*loaded->PictureAt(0)).size(), 2U);
+    EXPECT_TRUE(BytesOf(*loaded) == bytes);
+    EXPECT_TRUE(PixelsOf(*loaded) == PixelsOf(*original));
+    EXPECT_TRUE(PixelsOf(*TGraphDocument::CreateCopy(*loaded)) == PixelsOf(*original));
+    for (std::size_t length = 0; length < bytes.size(); ++length)
+        EXPECT_THROW(Load(bytes.substr(0, length)), core::EFail) << length;
 }
 
 TEST_F(StructureStreams, ReadsAVersion1Body)

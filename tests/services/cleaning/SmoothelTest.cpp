@@ -1,5 +1,6 @@
 #include "chemobjects/Drawing.h"
 #include "chemobjects/editing/Cleaning.h"
+#include "chemobjects/editing/Imports.h"
 #include "chemobjects/editing/Selection.h"
 #include "lib/core/AnswerBlock.h"
 #include "molecule/CoordMolecule.h"
@@ -82,6 +83,23 @@ TEST_F(SmoothelInTheEditor, ACrookedStructureGetsEvenBondsWhereItLies)
         EXPECT_NEAR(bond->Length2D(), StandardBondLength, 0.5);
     EXPECT_NEAR(structure.GetAtomExtent().Centre().X, centre.X, 1);
     EXPECT_NEAR(structure.GetAtomExtent().Centre().Y, centre.Y, 1);
+}
+
+TEST_F(SmoothelInTheEditor, AnImportedSaltWithoutCoordinatesIsLaidOutOnThePage)
+{
+    TEdMol& salt = Benzene();
+    Grow(*salt.AtomAt(0), "O", -90).SetCharge(-1);
+    JoinStructures(salt, Atom("Na", 0, 0).Structure());
+    for (const auto& atom : salt.Atoms())
+        atom->MoveTo({});
+
+    PrepareImportedStructures(Picture);
+    const std::vector<TEdMol*> ions = StructuresOf(Picture);
+    ASSERT_EQ(ions.size(), 2U);
+    for (const auto& bond : ions[0]->Bonds())
+        EXPECT_NEAR(bond->Length2D(), StandardBondLength, 0.5);
+    EXPECT_FALSE(ions[0]->GetBounds().Intersects(ions[1]->GetBounds()));
+    EXPECT_TRUE(Picture.GetBounds().Left >= 0 && Picture.GetBounds().Top >= 0);
 }
 
 TEST_F(SmoothelInTheEditor, ARingThatComesOutMirroredHasItsWedgeInverted)
