@@ -1,6 +1,7 @@
 #include "Drawing.h"
 #include "chemobjects/labels/Shorthand.h"
 #include "chemobjects/model/BondCrossings.h"
+#include "chemobjects/model/Monomer.h"
 #include "chemobjects/panel/PanelActor.h"
 #include "graphics/ports/DCPort.h"
 #include "support/Picture.h"
@@ -98,6 +99,37 @@ TEST_F(Appearance, TheLowerOfTwoCrossingBondsHasTheGap)
 
     RemoveBondCrossings(first, Changed);
     EXPECT_TRUE(covers(second));
+}
+
+TEST_F(Appearance, WedgesDecideACrossingAndAGapSparesTheAtoms)
+{
+    TEdAtom& lifted = Grow(Atom("C", 0, 200), "C", 0, Wedge);
+    const TEdBond& first = *Grow(lifted, "C", 0).Bonds()[0];
+    const TEdBond& second = *Grow(Atom("C", 150, 105), "C", 90, Double).Bonds()[0];
+    UpdateCrossings(Picture, Changed);
+    EXPECT_TRUE(first.Gaps.empty());
+    ASSERT_EQ(second.Gaps.size(), 1U);
+    EXPECT_LT(second.Gaps[0].To, 1);
+
+    lifted.Bonds()[0]->InvertWedge();
+    UpdateCrossings(Picture, Changed);
+    EXPECT_TRUE(first.Gaps.size() == 1 && second.Gaps.empty());
+}
+
+TEST_F(Appearance, ARepeatUnitsLabelKeepsClearOfTheNextAtom)
+{
+    for (int degrees = -60; degrees <= 60; degrees += 15) {
+        Picture.Clear();
+        TEdAtom& inside = Grow(Atom("C", 50, 200), "C", 0);
+        const TEdAtom& next = Grow(inside, "Br", degrees);
+        TMonomer unit(1, &Picture);
+        unit.SetLabel("n");
+        unit.AddAtom(inside);
+        const TRect bromine = InkOf([&](auto& port) { next.DrawLabel(port); });
+        const int right = unit.ComputeBrackets().at(0).Frame.Right;
+        const TRect label = InkOf([&](auto& port) { unit.Draw(port); }, {right + 3, 0, 400, 400});
+        EXPECT_FALSE(label.IsEmpty() || label.Intersects(bromine)) << degrees;
+    }
 }
 
 TEST_F(Appearance, ThePanelAppliesOnlyWhatIsNotMixed)

@@ -29,6 +29,8 @@ std::optional<float> CrossingOf(const TEdBond& bond, const TEdBond& other)
 TBondGap GapUnder(const TEdBond& bond, const TEdBond& over, float fraction)
 {
     constexpr float FlattestSine = 0.25F;
+    // A gap that reached an atom would leave the bonds there looking unconnected.
+    constexpr float Stub = 0.08F;
     const TRPoint direction = graphics::UnitDirection(bond.Atom1().Point(), bond.Atom2().Point());
     const TRPoint overDirection = graphics::UnitDirection(over.Atom1().Point(), over.Atom2().Point());
     const float sine = std::max(std::abs(Cross(direction, overDirection)), FlattestSine);
@@ -40,12 +42,26 @@ TBondGap GapUnder(const TEdBond& bond, const TEdBond& over, float fraction)
     const float white =
         static_cast<float>(bond.Structure().CrossingStyle().WhiteSpace + bond.KindPen().Width) * bond.Scale;
     const float half = (halfWidth(over) + white + halfWidth(bond) * std::abs(Dot(direction, overDirection))) / sine;
-    return {fraction - half / bond.Length2D(), fraction + half / bond.Length2D(), &over};
+    const float reach = half / bond.Length2D();
+    return {std::max(fraction - reach, std::min(Stub, fraction / 2)),
+            std::min(fraction + reach, 1 - std::min(Stub, (1 - fraction) / 2)), &over};
+}
+
+/// How far wedges lift the bond's atoms out of the paper; negative behind it.
+int ElevationOf(const TEdBond& bond)
+{
+    int elevation = 0;
+    for (const TEdAtom* atom : {&bond.Atom1(), &bond.Atom2()})
+        for (const TEdBond* wedge : atom->Bonds())
+            if (wedge->IsWedge() && &wedge->Atom2() == atom)
+                elevation += wedge->Kind == TBondKind::Wedge ? 1 : -1;
+    return elevation;
 }
 
 /// `candidates` are ascending positions in the list.
 void SetGaps(const TBondList& bonds, int index, std::span<const int> candidates, TRect* changed)
 {
+    const auto heightOf = [&](int at) { return std::tuple(bonds[at]->CrossingLevel, ElevationOf(*bonds[at]), at); };
     TEdBond& bond = *bonds[index];
     std::vector<TBondGap> gaps;
     bond.Crosses = false;
@@ -53,7 +69,7 @@ void SetGaps(const TBondList& bonds, int index, std::span<const int> candidates,
         const TEdBond& other = *bonds[candidate];
         const auto fraction = CrossingOf(bond, other);
         bond.Crosses |= fraction.has_value();
-        if (fraction && std::pair(bond.CrossingLevel, index) < std::pair(other.CrossingLevel, candidate))
+        if (fraction && heightOf(index) < heightOf(candidate))
             gaps.push_back(GapUnder(bond, other, *fraction));
     }
     std::ranges::sort(gaps, {}, &TBondGap::From);

@@ -6,9 +6,9 @@ namespace qor::document {
 class TPicture;
 }
 
-// Where two bonds cross, the lower is interrupted. `TEdMol::RecomputeLayout` finds the crossings within one structure;
-// those between the structures of a picture are found all at once, or bond by bond while the editor is idle.
-// `changed` is widened by the bonds whose gaps change.
+// Where two bonds cross, the lower is interrupted; between equal levels, wedges decide before the order of the bonds.
+// `TEdMol::RecomputeLayout` finds the crossings within one structure; those between the structures of a picture are
+// found all at once, or bond by bond while the editor is idle. `changed` is widened by the bonds whose gaps change.
 namespace qor::chemobjects {
 
 /// All at once, in time proportional to the number of bonds. Leaves every bond `Done`.

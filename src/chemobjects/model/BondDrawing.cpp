@@ -15,7 +15,7 @@ using namespace BondValue;
 namespace {
 
 /// How far lines stay from a label, in parts of its height.
-constexpr float LabelMargin = 0.15F;
+constexpr float LabelMargin = 0.19F;
 /// Of hashes, dashes and waves: what lies beyond could not be told apart.
 constexpr int MaxRepeats = 400;
 

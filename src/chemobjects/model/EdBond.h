@@ -63,7 +63,7 @@ struct TBondProperties
     bool UnknownGeometry = false;
     /// One of `BondQuery`, written on the bond; empty for an ordinary bond.
     std::string QueryText;
-    /// Of two crossing bonds the lower has the gap; at equal levels, the earlier.
+    /// Of two crossing bonds the lower has the gap; BondCrossings.h settles ties.
     int CrossingLevel = 0;
 
     friend bool operator==(const TBondProperties&, const TBondProperties&) = default;

@@ -44,6 +44,35 @@ std::vector<TEdMol*> StructuresAround(const TMonomer& monomer)
     return picture ? AllStructuresOf(*picture) : std::vector<TEdMol*>();
 }
 
+TLabelFont FontOf(const TMonomer::TBrackets& brackets)
+{
+    return {brackets.Atom->Style().Font(TLabelPart::Symbol), *brackets.Atom};
+}
+
+TRPoint LabelOrigin(const TMonomer::TBrackets& brackets)
+{
+    const float gap = brackets.Atom->LabelHeight() * LabelGap;
+    return PointToRealPoint(brackets.Frame.BottomRight()) + TRPoint{gap, gap};
+}
+
+TRRect LabelInk(const TMonomer::TBrackets& brackets, const std::string& label)
+{
+    return Moved(FontOf(brackets).Ink(label), LabelOrigin(brackets));
+}
+
+/// Lengthens the brackets until their label is clear of the atoms that the unit is bonded to.
+void LowerLabelBelowNeighbours(TMonomer::TBrackets& brackets, const TIdentity& identity)
+{
+    std::vector<TRect> neighbours;
+    for (const auto& bond : brackets.Atom->Structure().Bonds())
+        if (const bool first = Holds(bond->Atom1(), identity); first != Holds(bond->Atom2(), identity))
+            neighbours.push_back((first ? bond->Atom2() : bond->Atom1()).GetBounds());
+    std::ranges::sort(neighbours, {}, &TRect::Top);
+    for (const TRect& neighbour : neighbours)
+        if (const TRect label = Rounded(LabelInk(brackets, identity->Label)); label.Intersects(neighbour))
+            brackets.Frame.Bottom += neighbour.Bottom - label.Top;
+}
+
 /// The brackets cut the bonds that leave the unit in the middle.
 TMonomer::TBrackets BracketsIn(const TEdMol& structure, const TIdentity& identity)
 {
@@ -58,18 +87,9 @@ TMonomer::TBrackets BracketsIn(const TEdMol& structure, const TIdentity& identit
             if (!Holds(bond->OtherAtom(*atom), identity))
                 brackets.Frame = brackets.Frame.United(TRect::At(Rounded(bond->Middle()), {1, 1}).Inflated(0, padding));
     }
+    if (brackets.Atom && !identity->Label.empty())
+        LowerLabelBelowNeighbours(brackets, identity);
     return brackets;
-}
-
-TLabelFont FontOf(const TMonomer::TBrackets& brackets)
-{
-    return {brackets.Atom->Style().Font(TLabelPart::Symbol), *brackets.Atom};
-}
-
-TRPoint LabelOrigin(const TMonomer::TBrackets& brackets)
-{
-    const float gap = brackets.Atom->LabelHeight() * LabelGap;
-    return PointToRealPoint(brackets.Frame.BottomRight()) + TRPoint{gap, gap};
 }
 
 void DrawLines(TGraphPort& port, const TMonomer::TBrackets& brackets)
@@ -210,7 +230,7 @@ TRRect TMonomer::GetExtent() const
 {
     TRRect extent = EmptyRealRect;
     for (const TBrackets& brackets : ComputeBrackets()) {
-        const TRRect label = Moved(FontOf(brackets).Ink(Label()), LabelOrigin(brackets));
+        const TRRect label = LabelInk(brackets, Label());
         const float margin = brackets.Atom->LabelHeight() * LabelGap;
         extent = UnionRealRect(extent, Inflated(UnionRealRect(RectToRealRect(brackets.Frame), label), margin));
     }
