@@ -12,7 +12,7 @@
 #include "lib/core/Strings.h"
 #include "lib/window/WindowHelpers.h"
 #include "panels/Questions.h"
-#include "panels/Settings.h"
+#include "panels/files/PrivateFiles.h"
 #include "panels/atombar/ElementImage.h"
 #include "panels/res/Panels.rh"
 #include "platform/gui/MessageQueue.h"
@@ -173,7 +173,7 @@ void TAtomToolBar::HideBar()
 
 void TAtomToolBar::LoadAtoms()
 {
-    const std::string symbols = core::ReadSettingString(StructureSection, AtomsKey, "");
+    const std::string symbols = core::ReadSettingString(StructureSettings, AtomsKey, "");
     std::string symbol;
     for (int position = 1; core::NextWord(symbols, position, ",", symbol);)
         AddElement(TElementCollection::IndexOf(TElementCollection::FindBySymbol(core::TrimView(symbol))));
@@ -184,7 +184,7 @@ void TAtomToolBar::SaveAtoms() const
     std::string symbols;
     for (const TTextGroupButton* button : ElementButtons())
         symbols.append(symbols.empty() ? "" : ",").append(TElementCollection::At(button->ElementIndex())->Symbol);
-    core::WriteSettingString(StructureSection, AtomsKey, symbols);
+    core::WriteSettingString(StructureSettings, AtomsKey, symbols);
 }
 
 void TAtomToolBar::OnDoubleClick()

@@ -8,7 +8,7 @@
 #include "lib/core/Strings.h"
 #include "lib/window/WindowHelpers.h"
 #include "panels/Questions.h"
-#include "panels/Settings.h"
+#include "panels/files/PrivateFiles.h"
 #include "panels/radicals/RadicalImages.h"
 #include "panels/radicals/Radicals.h"
 #include "panels/res/Panels.rh"
@@ -135,12 +135,12 @@ void TTemplateToolBar::SaveRadicals() const
     for (const auto& tool : Tools())
         if (const auto* button = dynamic_cast<const TRadicalButton*>(tool.get()))
             ids.insert(0, std::to_string(button->RadicalId()) + (ids.empty() ? "" : ","));
-    core::WriteSettingString(StructureSection, RadicalsKey, ids);
+    core::WriteSettingString(StructureSettings, RadicalsKey, ids);
 }
 
 void TTemplateToolBar::LoadRadicalButtons()
 {
-    const std::string ids = core::ReadSettingString(StructureSection, RadicalsKey, "");
+    const std::string ids = core::ReadSettingString(StructureSettings, RadicalsKey, "");
     std::string word;
     for (int position = 1; core::NextWord(ids, position, " ,", word);)
         if (int id = 0; core::StrToIntChecked(word, id))

@@ -6,7 +6,7 @@
 #include "lib/core/AppSettings.h"
 #include "lib/window/WindowHelpers.h"
 #include "lib/window/menus/Menus.h"
-#include "panels/Settings.h"
+#include "panels/files/PrivateFiles.h"
 #include "platform/gui/MessageQueue.h"
 
 namespace qor::panels {
@@ -63,7 +63,7 @@ TSLPropButton::TSLPropButton(TComponent* owner, TStatusLine* line, int commandId
     : TSLTextButton(owner, line, " ", commandId), m_menu(std::move(libraryMenu))
 {
     // A choice that needs a missing library stays stored, for when that is back.
-    if (const int stored = core::ReadSettingIntFrom(StructureSection, PropertyKey, m_index); m_menu.ItemOf(stored))
+    if (const int stored = core::ReadSettingIntFrom(StructureSettings, PropertyKey, m_index); m_menu.ItemOf(stored))
         m_index = stored;
     SelectProperty(m_index);
 }
@@ -74,7 +74,7 @@ void TSLPropButton::SelectProperty(int index)
     if (!item)
         return;
     if (index != m_index)
-        core::WriteSettingIntTo(StructureSection, PropertyKey, index);
+        core::WriteSettingIntTo(StructureSettings, PropertyKey, index);
     m_menu.ItemOf(std::exchange(m_index, index))->Checked = false;
     item->Checked = true;
     SetText(CaptionOf(*item));
