@@ -52,7 +52,8 @@ private:
 
 TEST_F(PickerBars, RadicalsAttachToARing)
 {
-    for (const auto& [radical, formula] : {std::pair{TertButyl, " C10 H14"}, {Nitro, " C6 H5 N O2"}, {Isocyano, " C7 H5 N"}}) {
+    for (const auto& [radical, formula] :
+         {std::pair{TertButyl, " C10 H14"}, {Nitro, " C6 H5 N O2"}, {Isocyano, " C7 H5 N"}}) {
         Command(CM_FILE_NEW);
         ChooseRadical(Benzene);
         Click();

@@ -34,12 +34,6 @@ protected:
         s_application = window::CreateApplication<TMyApp>((*s_link)->GetFullTitle());
     }
 
-    static void TearDownTestSuite()
-    {
-        s_application.reset();
-        s_link.reset();
-    }
-
     void TearDown() override
     {
         for (int left = Handler().Documents.Count(); left > 0; --left)
@@ -59,6 +53,18 @@ protected:
     }
 
 private:
+    /// A process links to the host only once, so the program runs until the last suite has ended.
+    struct TShutDown : testing::Environment
+    {
+        void TearDown() override
+        {
+            s_application.reset();
+            s_link.reset();
+        }
+    };
+
+    static inline const auto* const s_shutDown =
+        testing::AddGlobalTestEnvironment(std::make_unique<TShutDown>().release());
     static inline std::unique_ptr<hostlink::THostLink> s_link;
     static inline std::unique_ptr<TMyApp> s_application;
 };

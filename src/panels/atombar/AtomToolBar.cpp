@@ -12,8 +12,8 @@
 #include "lib/core/Strings.h"
 #include "lib/window/WindowHelpers.h"
 #include "panels/Questions.h"
-#include "panels/files/PrivateFiles.h"
 #include "panels/atombar/ElementImage.h"
+#include "panels/files/PrivateFiles.h"
 #include "panels/res/Panels.rh"
 #include "platform/gui/MessageQueue.h"
 
