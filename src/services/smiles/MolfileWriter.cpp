@@ -100,9 +100,11 @@ void SpellOutHydrogens(TSmilesMolecule& molecule)
         if (atom.Hydrogens == HydrogensNotGiven)
             continue;
         const int missing = ImplicitHydrogens(molecule, atom) - atom.Hydrogens;
-        if (FormsRadicals(atom.Element) && (missing == 1 || missing == 2))
-            atom.Radical = missing == 1 ? TRadical::Doublet : TRadical::Triplet;
         const int valence = molecule.BondOrderSum(atom) + atom.Hydrogens;
+        // The sulfur of sulfur dioxide misses two as well, since its bonds to oxygen are not counted.
+        const bool belowNormal = valence + ChargeValence(atom.Element, atom.Charge) < NormalValence(atom.Element);
+        if (FormsRadicals(atom.Element) && belowNormal && (missing == 1 || missing == 2))
+            atom.Radical = missing == 1 ? TRadical::Doublet : TRadical::Triplet;
         if (missing != 0 && !molecule.IsAromatic(atom) && valence < molecule::ZeroValenceCode)
             atom.Valence = valence == 0 ? molecule::ZeroValenceCode : valence;
     }
