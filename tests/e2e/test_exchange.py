@@ -45,18 +45,34 @@ def sides_of(rxnfile):
     return molfiles[:reactants], molfiles[reactants:]
 
 
-def place(editor, name, point):
-    import_file(editor, name)
+def click_into_place(editor, point):
     editor.wait_until_active()
     editor.window.move_to(*point)
     editor.window.settled_screenshot()
     editor.window.click(*point)
 
 
+def place(editor, name, point):
+    import_file(editor, name)
+    click_into_place(editor, point)
+
+
 def test_a_molfile_is_imported_and_exported_unchanged_in_meaning(editor, tmp_path):
     (tmp_path / "in é.mol").write_text(molfile_of(ALANINE))
     place(editor, "in é.mol", (400, 300))
     assert smiles_of(exported_text(editor, "out.mol")) == Chem.CanonSmiles(ALANINE)
+
+
+def test_an_oversized_molfile_is_rescaled_when_the_user_agrees(editor, tmp_path):
+    molecule = Chem.MolFromSmiles(ALANINE)
+    AllChem.Compute2DCoords(molecule, bondLength=15)
+    (tmp_path / "large.mol").write_text(Chem.MolToMolBlock(molecule))
+    import_file(editor, "large.mol")
+    editor.finish_dialog("^Import Warning$", "Return")
+    click_into_place(editor, (400, 300))
+    placed = Chem.MolFromMolBlock(exported_text(editor, "out.mol"))
+    assert Chem.MolToSmiles(placed) == Chem.CanonSmiles(ALANINE)
+    assert abs(AllChem.GetBondLength(placed.GetConformer(), 0, 1) - 1.33) < 0.01
 
 
 def test_a_truncated_molfile_says_so_and_places_nothing(editor, tmp_path):
