@@ -2,6 +2,7 @@
 
 #include "appbase/BaseApp.h"
 #include "appbase/Messages.h"
+#include "appbase/TipsDLL.h"
 #include "appbase/VardexHandle.h"
 #include "appbase/res/Commands.rh"
 #include "chemobjects/styles/Preferences.h"
@@ -109,7 +110,7 @@ bool TBaseMainWindow::BuildWindow()
     // The end of the construction: these calls must reach the subclass.
     if (!IsCreated()) {
         ConnectMainProgram();
-        if (GetTipsFileName().empty())
+        if (GetTipsFileName().empty() || !TTipsDLL::Exists())
             MenuDeleteItem(HelpMenu(), CM_TIP_OF_THE_DAY);
         OnCreated();
     }

@@ -1,6 +1,7 @@
 #include "appbase/TipsDLL.h"
 
 #include "lib/core/Exceptions.h"
+#include "platform/system/FileSystem.h"
 
 namespace qor::appbase {
 namespace {
@@ -8,6 +9,11 @@ namespace {
 constexpr const char* LibraryName = "HINTEL.DLL";
 
 } // namespace
+
+bool TTipsDLL::Exists()
+{
+    return system::FileExists(system::NativeModulePath(LibraryName));
+}
 
 TTipsDLL::TTipsDLL() : m_library(LibraryName)
 {

@@ -9,6 +9,8 @@ namespace qor::appbase {
 class TTipsDLL
 {
 public:
+    static bool Exists();
+
     /// Throws EFail when the library is missing.
     TTipsDLL();
 

@@ -2,11 +2,13 @@
 
 #include "host/BridgeonCom.h"
 #include "host/MainWnd.h"
+#include "hostlink/Startup.h"
 #include "lib/core/CommandLine.h"
 #include "lib/core/ErrorBox.h"
 #include "lib/window/ScopeExit.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/Application.h"
+#include "platform/gui/Screen.h"
 #include "platform/system/NamedMutex.h"
 
 namespace qor::host {
@@ -48,7 +50,7 @@ int RunHost(const core::TStringColl& arguments)
         return EXIT_SUCCESS;
     }
 
-    system::TNamedMutex instance(hostlink::HostMutexName);
+    system::TNamedMutex instance(hostlink::HostMutexName());
     if (!instance.Wait(MutexMilliseconds))
         return EXIT_SUCCESS;
     com::RegisterServer(BridgeonCom);
@@ -56,7 +58,8 @@ int RunHost(const core::TStringColl& arguments)
     try {
         window::QorMsgBoxStartup();
         TBridgeonProperties properties;
-        Serve(properties, core::HasSwitch("AUTOMATION", arguments));
+        // A host that an installation has started without a screen must not stay to serve the desktop's programs.
+        Serve(properties, core::HasSwitch("AUTOMATION", arguments) || !gui::HasDisplay());
         properties.ApplyRunEntry();
         return EXIT_SUCCESS;
     } catch (const com::EOleError& error) {

@@ -9,8 +9,6 @@
 namespace qor::hostlink {
 
 inline constexpr com::TClassInfo BridgeonCom{"BridgeonCom", "{10C53F28-16DE-11D4-AB77-0060082DA609}", "Bridgeon.exe"};
-/// Held by the running host.
-inline constexpr std::string_view HostMutexName = "BRIDGEON.EXE.InstMutex";
 
 /// The first version of a program's interface that has ActivateToolWindowByCaption.
 inline constexpr std::uint32_t ProgramInterfaceVersion = 0x20000;

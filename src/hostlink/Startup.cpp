@@ -9,6 +9,8 @@
 #include "platform/system/NamedMutex.h"
 #include "platform/system/Process.h"
 
+#include <cstdlib>
+
 namespace qor::hostlink {
 namespace {
 
@@ -17,10 +19,16 @@ constexpr std::uint32_t RegServerMilliseconds = 15000;
 
 bool HostRuns()
 {
-    return !system::TNamedMutex(HostMutexName).Wait(0);
+    return !system::TNamedMutex(HostMutexName()).Wait(0);
 }
 
 } // namespace
+
+std::string HostMutexName()
+{
+    const char* bus = std::getenv("DBUS_SESSION_BUS_ADDRESS");
+    return "BRIDGEON.EXE.InstMutex." + std::to_string(std::hash<std::string_view>()(bus ? bus : ""));
+}
 
 void HostLinkStartup()
 {

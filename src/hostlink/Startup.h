@@ -1,11 +1,14 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 namespace qor::hostlink {
 
 class TQorManager;
+
+/// Held by the running host. Each session of the user has a bus of its own, and so a host and a mutex of its own.
+std::string HostMutexName();
 
 /// Lets the manager, once there is one, choose the owner of dialogs, and has the host of this folder register itself
 /// unless one runs. Touches neither display nor bus.

@@ -1,10 +1,16 @@
 """Saving, opening and closing documents in the real editor."""
+import os
 import resource
+import signal
 import struct
 import subprocess
 
+import dbus
+
 from editor import MESSAGE_TITLE, Document
-from screen import LEFT, press, suite_file, xdotool
+from screen import LEFT, press, suite_file, wait_for, xdotool
+
+HOST = "com.qorsoft.BridgeonCom"
 
 
 def test_two_drawn_pages_survive_a_restart(start):
@@ -104,6 +110,24 @@ def test_a_second_start_hands_its_file_to_the_running_editor(editor, tmp_path):
     (tmp_path / "other/b.vx2").write_bytes((tmp_path / "a.vx2").read_bytes())
     subprocess.run([suite_file("vardex"), "b.vx2"], cwd=tmp_path / "other", timeout=15, check=True)
     editor.wait_for_document("b.vx2")
+
+
+def test_a_killed_host_loses_no_unsaved_drawing(editor, tmp_path):
+    empty = editor.save_as("a.vx2")
+    editor.draw_bond()
+    bus = dbus.SessionBus()
+    os.kill(bus.get_object("org.freedesktop.DBus", "/").GetConnectionUnixProcessID(HOST), signal.SIGKILL)
+    wait_for(lambda: not bus.name_has_owner(HOST), "the host to end")
+
+    editor.add_page()
+    editor.menu("f", "x")
+    editor.answer("Escape")
+    editor.wait_until_active()
+    editor.menu("f", "x")
+    editor.answer("alt+y")
+    editor.wait_for_exit()
+    saved = Document.read(tmp_path / "a.vx2")
+    assert saved.page_count == 2 and len(saved.body) > 2 * len(empty.body) + 50
 
 
 def test_no_to_all_closes_every_modified_document(editor, tmp_path):

@@ -5,14 +5,17 @@ import shutil
 import signal
 import stat
 import subprocess
+import tempfile
 from pathlib import Path
 
 import dbus
 import pytest
 
-from screen import find_window, fixture_program, press, suite_file, wait_for, wait_until_closed, windows_titled, xdotool
+from screen import (find_window, fixture_program, press, running, suite_file, wait_for, wait_until_closed,
+                    windows_titled, xdotool)
 
 HOST = "com.qorsoft.BridgeonCom"
+EDITOR_ID = 10
 
 
 def is_running(pid):
@@ -77,17 +80,70 @@ def guests(tmp_path, monkeypatch):
     wait_for(lambda: not bus.name_has_owner(HOST))
 
 
+def without(variable):
+    return {name: value for name, value in os.environ.items() if name != variable}
+
+
+class PrivateBus:
+    def __init__(self):
+        self.folder = Path(os.environ["XDG_RUNTIME_DIR"]) / "qorsoft"
+        self.address = f"unix:path={self.folder}/bus"
+        connection = dbus.bus.BusConnection(self.address)
+        self.host, self.daemon = pid_of(connection, HOST), pid_of(connection, "org.freedesktop.DBus")
+        connection.close()
+
+    def __enter__(self):
+        return self
+
+    def __exit__(self, *_):
+        kill(self.host)
+        kill(self.daemon)
+
+
 def test_a_program_brings_up_a_private_bus_and_the_host_which_ends_with_it(guests):
-    editor, _ = guests
-    editor.start(env={name: value for name, value in os.environ.items() if name != "DBUS_SESSION_BUS_ADDRESS"})
-    folder = Path(os.environ["XDG_RUNTIME_DIR"]) / "qorsoft"
-    bus = dbus.bus.BusConnection(f"unix:path={folder}/bus")
-    bus.set_exit_on_disconnect(False)
-    host = pid_of(bus, HOST)
-    kill(pid_of(bus, "org.freedesktop.DBus"))
-    assert stat.S_IMODE(folder.stat().st_mode) == 0o700
-    wait_for(lambda: not is_running(host), "the host to end")
+    editor, viewer = guests
+    editor.start(env=without("DBUS_SESSION_BUS_ADDRESS"))
+    with PrivateBus() as bus:
+        assert stat.S_IMODE(bus.folder.stat().st_mode) == 0o700
+        kill(bus.daemon)
+        # The old host has not noticed yet, and still holds its mutex.
+        viewer.start(env=without("DBUS_SESSION_BUS_ADDRESS"))
+        with PrivateBus():
+            wait_for(lambda: not is_running(bus.host), "the old host to end")
     assert is_running(editor.pids[0])
+
+
+@pytest.mark.skipif(os.geteuid() != 0, reason="only root can act as another user")
+def test_the_private_bus_refuses_another_user_even_at_an_open_socket(guests):
+    guests[0].start(env=without("DBUS_SESSION_BUS_ADDRESS"))
+    with PrivateBus() as bus, tempfile.TemporaryDirectory(dir="/tmp") as public:
+        os.chmod(public, 0o755)
+        os.link(bus.folder / "bus", f"{public}/bus")
+        os.chmod(f"{public}/bus", 0o777)
+
+        def is_admitted(user, address):
+            ask = ["dbus-send", f"--bus={address}", "--print-reply", f"--dest={HOST}", "/", "org.freedesktop.DBus.Peer.Ping"]
+            return subprocess.run(ask, user=user, capture_output=True, timeout=60).returncode == 0
+
+        for address in bus.address, f"unix:path={public}/bus":
+            assert is_admitted("root", address) and not is_admitted("nobody", address)
+
+
+def test_each_session_of_a_user_has_its_own_host(guests):
+    editor, viewer = guests
+    editor.start()
+    viewer.start(env=without("DBUS_SESSION_BUS_ADDRESS"))
+    with PrivateBus() as bus:
+        assert bus.host != pid_of(dbus.SessionBus(), HOST)
+
+
+def test_a_host_started_without_a_screen_ends_with_its_last_client(guests):
+    editor, viewer = guests
+    viewer.run("/INSTALL", env=without("DISPLAY"))
+    wait_for(lambda: not dbus.SessionBus().name_has_owner(HOST), "the host to end")
+    editor.start()
+    press("1")
+    viewer.window()
 
 
 def test_a_second_launch_hands_its_files_over_and_ends(guests, tmp_path):
@@ -159,6 +215,34 @@ def test_close_all_stops_at_the_program_that_cancels(guests):
     editor.window().settled_screenshot()
     assert editor.log.count("stays") == 1
     press("r", "5")
+    editor.expect("ended")
+
+
+def test_a_locked_program_takes_no_files_and_stops_close_all(guests):
+    editor, _ = guests
+    editor.start()
+    bus = dbus.SessionBus()
+    host = bus.get_object(HOST, bus.get_object(HOST, "/com/qorsoft/BridgeonCom").CreateInstance())
+    host.RegisterAuxProgram(str(editor.path))
+    for lock in True, True, False:
+        host.LockProgram(EDITOR_ID, lock)
+
+    def dismiss_refusal():
+        find_window("Disabled Option").activate().settled_screenshot()
+        press("Return")
+        wait_until_closed("Disabled Option")
+
+    with running(editor.path, "/a.vx2") as second:
+        dismiss_refusal()
+        second.wait(30)
+    editor.window()
+    press("4")
+    dismiss_refusal()
+    assert "open" not in editor.log and "ended" not in editor.log
+
+    host.LockProgram(EDITOR_ID, False)
+    editor.window()
+    press("4")
     editor.expect("ended")
 
 

@@ -1,5 +1,7 @@
 #include "RunningEditor.h"
 
+#include "appbase/TipsDLL.h"
+#include "appbase/res/Commands.rh"
 #include "chemobjects/chemistry/MolFiles.h"
 #include "chemobjects/model/EdMol.h"
 #include "chemobjects/model/Structures.h"
@@ -42,6 +44,11 @@ std::string FileText(const std::string& fileName)
 {
     core::TBufStream stream{fileName, core::TFileMode::Read};
     return stream.ReadBytes(stream.BytesLeft());
+}
+
+TEST_F(RunningEditor, OffersTipsOnlyWithTheirLibrary)
+{
+    EXPECT_EQ(MenuItem(CM_TIP_OF_THE_DAY) != nullptr, core::TryCreate<appbase::TTipsDLL>() != nullptr);
 }
 
 TEST_F(RunningEditor, PageCommandsFollowThePageAndAreUndone)

@@ -17,6 +17,7 @@ namespace {
 using namespace system;
 
 constexpr int ServerStartMilliseconds = 30000;
+constexpr int RetryMilliseconds = 1000;
 constexpr int PollMilliseconds = 5;
 constexpr std::string_view ServerSubkey = "\\LocalServer32";
 
@@ -36,13 +37,20 @@ void StartServer(TBus& bus, const TClassInfo& info)
     std::string program = RegisteredServer(info);
     if (!FileExists(program))
         program = NativeModulePath(info.Server);
-    TProcess server = TProcess::StartDetached({program, "-Embedding"});
+    const auto start = [&] { return TProcess::StartDetached({program, "-Embedding"}); };
+    TProcess server = start();
 
-    // A server that ends without a fault has made way for a copy that somebody else has just started.
+    // A server that ends without a fault has made way for another copy. That one may be about to serve, or to end.
     const QDeadlineTimer deadline(ServerStartMilliseconds);
+    QDeadlineTimer nextTry(RetryMilliseconds);
     while (!bus.HasOwner(BusName(info.Name))) {
-        if (!server.IsStarted() || (server.Wait(0) && server.ExitCode() != 0) || deadline.hasExpired())
+        const bool ended = server.Wait(0);
+        if (!server.IsStarted() || (ended && server.ExitCode() != 0) || deadline.hasExpired())
             throw EOleError(CO_E_SERVER_EXEC_FAILURE, "Server execution failed");
+        if (ended && nextTry.hasExpired()) {
+            server = start();
+            nextTry.setRemainingTime(RetryMilliseconds);
+        }
         Sleep(PollMilliseconds);
     }
 }
