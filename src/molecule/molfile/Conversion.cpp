@@ -136,6 +136,13 @@ TMolFileBond BondLine(int first, const TNeighbourEntry& bond, bool aromatic)
     return line;
 }
 
+/// Readers disagree about the hydrogens of these: unless told, some take Na for NaH and SnCl2 for SnH2Cl2.
+bool IsUnchargedMetal(const TAtom& atom)
+{
+    const TElement* element = TElementCollection::FindByCode(atom.Element);
+    return element && atom.FormalCharge() == 0 && TreatAsMetal(*element, BondOrderSum(atom));
+}
+
 TMolFileAtom AtomLine(const TMolecule& molecule, const TAtom& atom, bool aromatic)
 {
     TMolFileAtom line;
@@ -151,7 +158,7 @@ TMolFileAtom AtomLine(const TMolecule& molecule, const TAtom& atom, bool aromati
         bond.Aromatic = false;
     const int valence = BondOrderSum(atom) + atom.HCount;
     if (!aromatic && line.Label().empty() && valence < ZeroValenceCode &&
-        ImpliedHydrogens(asWritten, line) != atom.HCount)
+        (ImpliedHydrogens(asWritten, line) != atom.HCount || IsUnchargedMetal(atom)))
         line.Valence = valence;
     return line;
 }
