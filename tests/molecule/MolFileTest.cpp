@@ -4,6 +4,8 @@
 #include "molecule/molfile/RXNFile.h"
 #include "molecule/molfile/VodaMolecule.h"
 
+#include "support/GermanLocale.h"
+
 #include <gmock/gmock.h>
 
 namespace qor::molecule::test {
@@ -92,6 +94,13 @@ TEST(MolFile, KeepsEverythingWhenReadAndWritten)
         EXPECT_THAT(molecule->DataItems,
                     ElementsAre(TSDDataItem{"MP", "12\n 5"}, TSDDataItem{"MP", "99"}, TSDDataItem{"BP", "80"}));
     }
+}
+
+TEST(MolFile, IsTheSameInAGermanLocale)
+{
+    const tests::TScratchFolder folder;
+    const std::string text = TMolFile::CreateFromText(Query).Text();
+    EXPECT_TRUE(tests::PassesInGerman(folder, [&] { return TMolFile::CreateFromText(Query).Text() == text; }));
 }
 
 TEST(MolFile, QueryFeaturesSurviveAQueryMolecule)

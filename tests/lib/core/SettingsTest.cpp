@@ -6,11 +6,10 @@
 #include "platform/system/File.h"
 #include "platform/system/Folders.h"
 
+#include "support/GermanLocale.h"
 #include "support/ScratchFolder.h"
 
-#include <clocale>
 #include <gmock/gmock.h>
-#include <locale>
 
 using namespace qor::core;
 using namespace qor::system;
@@ -24,12 +23,6 @@ class Settings : public testing::Test
 protected:
     qor::tests::TScratchFolder m_folder;
     const TRegistryKey m_key = TRegistryKey(HKEY_CURRENT_USER).Create(RegKeyPath("Key"));
-};
-
-struct TDecimalComma : std::numpunct<char>
-{
-    TDecimalComma() : numpunct(1) {}
-    char do_decimal_point() const override { return ','; }
 };
 
 } // namespace
@@ -62,23 +55,40 @@ TEST_F(Settings, IntegersAndBooleansAreReadFromSeveralForms)
     }
 }
 
-TEST_F(Settings, ValuesComeBackWhateverTheLocale)
+TEST_F(Settings, PassBetweenAGermanProcessAndAnother)
 {
-    static TDecimalComma comma;
-    const std::locale former = std::locale::global(std::locale(std::locale::classic(), &comma));
-    std::setlocale(LC_NUMERIC, "de_DE.UTF-8");
     RegWriteReal("Key", "Real", -1234.5);
-    RegWritePoint("Key", "Point", {-3, 4000});
+    EXPECT_TRUE(qor::tests::PassesInGerman(m_folder, [] {
+        double real = 0;
+        return RegReadReal("Key", "Real", real) && RegWriteReal("Key", "Real", real * 3) &&
+               RegWritePoint("Key", "Point", {-3, 4000}) && RegWriteInt("Key", "Integer", 1234567);
+    }));
+
     double real = 0;
     qor::TPoint point;
     EXPECT_TRUE(RegReadReal("Key", "Real", real) && RegReadPoint("Key", "Point", point));
-    std::locale::global(former);
-
-    EXPECT_EQ(real, -1234.5);
+    EXPECT_EQ(real, -3703.5);
     EXPECT_EQ(point, (qor::TPoint{-3, 4000}));
-    char buffer[7];
-    EXPECT_TRUE(RegReadStringToBuf("Key", "Real", sizeof buffer, buffer));
-    EXPECT_STREQ(buffer, "-1234.");
+    EXPECT_EQ(RegReadIntDef("Key", "Integer", 0), 1234567);
+}
+
+TEST_F(Settings, ATextIsCutToItsBuffer)
+{
+    RegWriteString("Key", "Text", "abcdefgh");
+    char buffer[5];
+    EXPECT_TRUE(RegReadStringToBuf("Key", "Text", sizeof buffer, buffer));
+    EXPECT_STREQ(buffer, "abcd");
+}
+
+TEST_F(Settings, ReadOnlyOnesAreReadButNotChanged)
+{
+    RegWriteInt("Key", "Name", 1);
+    std::filesystem::permissions(ConfigFolder() + "registry.conf", std::filesystem::perms::owner_read);
+    const auto refused = [] {
+        return GiveUpPrivileges() && RegIsKeyReadOnly(HKEY_CLASSES_ROOT, "") && !RegWriteInt("Key", "Name", 2) &&
+               !RegDeleteValue("Key", "Name") && RegReadIntDef("Key", "Name", 0) == 1;
+    };
+    EXPECT_TRUE(TChildProcess(refused).Passed());
 }
 
 TEST_F(Settings, ShortStreamLeavesTheStoredBytes)

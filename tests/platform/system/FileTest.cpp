@@ -5,7 +5,7 @@
 #include "platform/system/IniFile.h"
 #include "platform/system/Time.h"
 
-#include "ChildProcess.h"
+#include "support/ChildProcess.h"
 #include "support/ScratchFolder.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +64,18 @@ TEST_F(Files, SavingKeepsLinksAndPermissions)
     EXPECT_TRUE(GetFileInfo(m_folder / "link")->IsLink);
     EXPECT_EQ(ReadWholeFile(m_path), "new");
     EXPECT_EQ(fs::status(m_path).permissions(), rights);
+}
+
+TEST_F(Files, AReadOnlyFileIsNotReplacedThoughItsFolderAllowsIt)
+{
+    ASSERT_TRUE(WriteWholeFile(m_path, "old"));
+    fs::permissions(m_path, fs::perms::owner_read);
+    const auto refused = [&] {
+        return GiveUpPrivileges() && WriteWholeFile(m_folder / "other", "new") && !WriteWholeFile(m_path, "new") &&
+               GetLastError() == EACCES;
+    };
+    EXPECT_TRUE(TChildProcess(refused).Passed());
+    EXPECT_EQ(ReadWholeFile(m_path), "old");
 }
 
 TEST_F(Files, ImpossibleTargetsAreRefused)

@@ -5,6 +5,7 @@
 #include "platform/system/Folders.h"
 #include "platform/system/NamedMutex.h"
 
+#include "support/ChildProcess.h"
 #include "support/ScratchFolder.h"
 
 #include <csignal>
@@ -38,6 +39,23 @@ TEST(Process, IsSeenToDieBeforeItIsCollected)
     EXPECT_FALSE(IsProcessRunning(process.Id()));
     EXPECT_TRUE(process.Wait());
     EXPECT_EQ(process.ExitCode(), 128 + SIGKILL);
+}
+
+TEST(ShellOpen, HandsOverFilesAndAddressesButNeverAnOption)
+{
+    const qor::tests::TScratchFolder folder;
+    WriteWholeFile(folder / "-a b.mol", "");
+    WriteWholeFile(folder / "xdg-open", "#!/bin/sh\nprintf '%s|' \"$@\" >> opened\n");
+    std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+    const auto opens = [&] {
+        setenv("PATH", (folder / "").c_str(), true);
+        std::filesystem::current_path(folder / "");
+        const auto open = [](const char* target) { return ShellOpen(target) && wait(nullptr) > 0; };
+        return open("-a b.mol") && open("https://example.org/?a&b") && !open("absent.mol") && !open("--x:y");
+    };
+    EXPECT_TRUE(TChildProcess(opens).Passed());
+    EXPECT_EQ(ReadWholeFile(folder / "opened"),
+              std::filesystem::canonical(folder / "-a b.mol").string() + "|https://example.org/?a&b|");
 }
 
 TEST(CommandLine, SplitsWhatItJoined)

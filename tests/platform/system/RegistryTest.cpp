@@ -2,7 +2,7 @@
 #include "platform/system/File.h"
 #include "platform/system/Folders.h"
 
-#include "ChildProcess.h"
+#include "support/ChildProcess.h"
 #include "support/ScratchFolder.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <csignal>
+#include <linux/capability.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -33,4 +35,12 @@ inline void LimitFileSize(rlim_t bytes)
     const rlimit limit{bytes, bytes};
     std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+/// From now on the process meets the rights of files even when the tests are run by root.
+inline bool GiveUpPrivileges()
+{
+    __user_cap_header_struct self{_LINUX_CAPABILITY_VERSION_3, 0};
+    __user_cap_data_struct none[_LINUX_CAPABILITY_U32S_3]{};
+    return syscall(SYS_capset, &self, none) == 0;
 }
