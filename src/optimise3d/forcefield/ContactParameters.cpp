@@ -6,10 +6,10 @@ namespace {
 using enum TAtomType;
 using enum TElementCode;
 
-// distance of the minimum, well depth
+// mean van der Waals radius, well depth
 constexpr TContactParameters Contacts[] = {
-    {3.6, 0.0903},        // 1 C-C
-    {2.936, 0.0045},      // 2 H-H
+    {1.8, 0.0903},        // 1 C-C
+    {1.468, 0.0045},      // 2 H-H
     {1.66738, 0.0120296}, // 3 H-C
     {1.73151, 0.0838126}, // 4 C-F
     {1.56959, 0.0117029}, // 5 H-F
@@ -43,7 +43,7 @@ constexpr TContactParameters Contacts[] = {
     {2.05556, 0.0921008}, // 33 Br-S
     {2.03666, 0.113349},  // 34 I-S
     {1.76893, 0.0744582}, // 35 O-S
-    {3.78, 0.043},        // 36 S-S
+    {1.89, 0.043},        // 36 S-S
     {1.68826, 0.0120223}, // 37 H-N
     {1.81525, 0.0901498}, // 38 C-N
     {1.74929, 0.0836783}, // 39 F-N
@@ -52,7 +52,7 @@ constexpr TContactParameters Contacts[] = {
     {2.01556, 0.201871},  // 42 I-N
     {1.73035, 0.117267},  // 43 O-N
     {1.86097, 0.0601355}, // 44 S-N
-    {3.66, 0.09},         // 45 N-N
+    {1.83, 0.09},         // 45 N-N
 };
 
 constexpr std::array Elements{Hydrogen, Carbon, Fluorine, Chlorine, Bromine, Iodine, Oxygen, Sulfur, Nitrogen};

@@ -28,7 +28,7 @@ TTerm NonbondedPairEnergy(double distance, const TContactParameters& contact)
     constexpr double Cap = 100000;
     constexpr double ClosestRatio = 3.16;
     const double inverse = 1 / distance;
-    const double rho = contact.Distance * inverse;
+    const double rho = 2 * contact.Radius * inverse;
     const double rho3 = rho * rho * rho;
     const double rho6 = rho3 * rho3;
     if (rho > ClosestRatio)

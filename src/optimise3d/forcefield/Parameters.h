@@ -23,7 +23,7 @@ struct TTorsionParameters
 
 struct TContactParameters
 {
-    double Distance = 0; ///< Of the minimum.
+    double Radius = 0; ///< The energy is lowest at twice this distance, where the two atoms touch.
     double WellDepth = 0;
 };
 
