@@ -64,6 +64,7 @@ void TOptimizeMolecule::CleanFragment()
     m_placed = NewAtomSet();
     LayOutChains(assemblyCount);
     KeepDoubleBondIsomers();
+    UntangleBranches();
     m_bridges.clear();
 }
 

@@ -57,6 +57,15 @@ private:
         TAtomPath New;
     };
 
+    /// The two sides of a chain bond, each beginning with its end of the bond.
+    struct THinge
+    {
+        TAtomPath Moving;
+        TAtomPath Fixed;
+        /// The moving side can be mirrored in the bond without becoming another compound.
+        bool Flips = false;
+    };
+
     auto BondsOf(int atom) const { return Atom(atom).Bonds(); }
     TPlanePoint Drawn(int atom) const;
     void MoveTo(int atom, TPlanePoint point) { Position(atom) = {point.X, point.Y, 0}; }
@@ -124,6 +133,14 @@ private:
     void GrowFrom(int start);
     void KeepDoubleBondIsomers();
     bool IsomerChanged(int a, int b) const;
+
+    // Branches that collide.
+    void UntangleBranches();
+    bool HasAtomsWithin(double distance) const;
+    bool HasDoubledBond() const;
+    std::vector<THinge> Hinges() const;
+    void RestoreBondLength(const THinge& hinge);
+    bool FlipBestBranch(const std::vector<THinge>& hinges);
 
     // The neighbours of one atom.
     int PlaceNeighbours(int atom, int previous);

@@ -67,6 +67,7 @@ TEST(CleanLayout, BondsAreEvenAndAtomsApart)
         {6, "1-2-3-1 3-4-5-6-1"},                                         // Three on five.
         {14, "1-2-3-4-5-6-1 1-7-8-9-10-11-12-13-8 8-14"},                 // The second ring is entered beside a methyl.
         {13, "1-2-3-4-5-6-1 1-7-8-9-10-11-12-7 7-13"},
+        {13, "1-2-3-4-5-6-1 1-7-8-9 8=10 2-11-12 11=13"}, // Aspirin, whose branches can collide.
     };
     for (const auto& [count, bonds] : skeletons)
         for (unsigned seed = 0; seed < 5; ++seed) {
