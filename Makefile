@@ -27,7 +27,8 @@ sanitize:
 bench:
 	scripts/setup build test
 	cmake --preset release -DQOR_TESTS=ON
-	cmake --build build/release -j $(JOBS) --target bench
+	cmake --build build/release -j $(JOBS)
+	cmake --build build/release -j 1 --target bench
 
 lint:
 	scripts/setup build test lint
