@@ -25,8 +25,8 @@ double MeanBondLength(const TWorkTables& tables)
     return sum > Vanishing ? sum / static_cast<double>(tables.BondTable.size()) : 1;
 }
 
-/// Brings the drawing to the size of a molecule and out of its plane.
-void InitializeGeometry(TWorkTables& tables, TMinimiser& minimiser)
+/// Brings the drawing to the size of a molecule and out of its plane, the further the more attempts have failed.
+void InitializeGeometry(TWorkTables& tables, TMinimiser& minimiser, int failures)
 {
     constexpr double BondLength = 1.5;
     constexpr double ShakeAsAtGradient = 500;
@@ -35,7 +35,7 @@ void InitializeGeometry(TWorkTables& tables, TMinimiser& minimiser)
     const double scale = BondLength / MeanBondLength(tables);
     for (TVector& position : tables.Coordinates)
         position = scale * position;
-    minimiser.ShakeCoordinates(ShakeAsAtGradient);
+    minimiser.ShakeCoordinates(ShakeAsAtGradient * (1 + failures));
 }
 
 TMinimisation MinimizeInStages(TMinimiser& minimiser, int atomCount)
@@ -57,14 +57,14 @@ TMinimisation MinimizeInStages(TMinimiser& minimiser, int atomCount)
 /// An unlucky shake can end in a jam or in another isomer; the run then starts again from the drawing.
 TErrorCode MinimizeDrawnIsomer(TWorkTables& tables, TMinimiser& minimiser)
 {
-    constexpr int MaxAttempts = 8;
+    constexpr int MaxAttempts = 16;
 
     const TDrawnIsomer isomer(tables);
     const TVectors drawing = tables.Coordinates;
     TMinimisation outcome = TMinimisation::Finished;
     for (int attempt = 0; attempt < MaxAttempts; ++attempt) {
         tables.Coordinates = drawing;
-        InitializeGeometry(tables, minimiser);
+        InitializeGeometry(tables, minimiser, attempt);
         outcome = MinimizeInStages(minimiser, tables.AtomCount());
         if (outcome == TMinimisation::Stopped || (outcome == TMinimisation::Finished && isomer.IsKeptBy(tables)))
             return TErrorCode::None;
