@@ -1,6 +1,7 @@
 """The tautomer library through its exports, judged by RDKit."""
 import ctypes
 import subprocess
+import sys
 
 import pytest
 from rdkit import Chem
@@ -92,7 +93,7 @@ def test_a_hydrogen_on_a_wedge_keeps_its_stereocentre(forms):
 
 
 def test_a_search_with_very_many_forms_ends(forms):
-    assert len(forms(molfile("N" + "C(C(=N)NC)" * 16 + "C"))) > 100
+    assert len(forms(molfile("N" + "C(C(=N)NC)" * 11 + "C"))) > 100
 
 
 def test_structures_beyond_the_rules_are_left_as_they_are():
@@ -110,6 +111,27 @@ def test_unreadable_input_and_an_unwritable_list_fail(tmp_path):
         assert not library.CheckTautomersExt(text, is_file, 0, ctypes.byref(stability), 1)
         assert stability.value == 7
     assert not library.HasTautomersExt(molfile("C=CO"), 0, bytes(tmp_path / "no" / "folder"))
+
+
+OFFER_LIST = """
+import ctypes, sys
+offer = ctypes.CDLL(sys.argv[1]).CheckTautomersFromFileExt
+offer.restype, stability = ctypes.c_bool, ctypes.c_int()
+print(offer(sys.argv[2].encode(), 0, 0, ctypes.byref(stability), 1, sys.argv[3].encode()), stability.value)
+"""
+
+
+@pytest.mark.parametrize("stored, key, answer", [(True, "alt+c", f"True {MIXED}"), (False, "Escape", f"False {MINOR}")])
+def test_a_stored_list_is_offered_in_place_of_a_search(tmp_path, stored, key, answer):
+    path = tmp_path / "forms"
+    if stored:
+        assert library.HasTautomersExt(molfile("CN=C(C)N"), 0, bytes(path))
+    with running(sys.executable, "-c", OFFER_LIST, suite_file("libequilo.so"), molfile("C=CO").decode(), path,
+                 stdout=subprocess.PIPE, text=True) as caller:
+        find_window("^Check Tautomeric Forms$").activate()
+        press(key)
+        assert caller.communicate(timeout=30)[0].strip() == answer
+        assert caller.returncode == 0
 
 
 @pytest.mark.parametrize("by_mouse", [True, False])

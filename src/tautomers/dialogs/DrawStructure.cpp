@@ -46,6 +46,8 @@ void TDrawStructure::DrawContents(HDC dc, const PAINTSTRUCT&)
         graphics::TDCPort port;
         const graphics::TPortAttachment attachment(port, dc);
         m_drawing->DrawInto(port, ClientRect().Inflated(-Border, -Border));
+        if (m_drawing->HasHighlights())
+            m_drawing->DrawHighlights(port);
     }
     SetBkColor(dc, PaperColour);
     SetTextColor(dc, NumberColour);
