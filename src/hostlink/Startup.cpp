@@ -33,6 +33,8 @@ std::string HostMutexName()
 void HostLinkStartup()
 {
     window::DefaultOwnerHook = [](gui::HWND owner) { return QorManager() ? QorManager()->OwnerWindow(owner) : owner; };
+    if (com::RegisteredServer(BridgeonCom) == system::NativeModulePath(BridgeonCom.Server))
+        return;
     if (system::TNamedMutex starting(StartupMutexName); starting.Wait(0) && !HostRuns())
         RunHostRegServer(BridgeonCom.Server);
 }

@@ -11,7 +11,7 @@ class TQorManager;
 std::string HostMutexName();
 
 /// Lets the manager, once there is one, choose the owner of dialogs, and has the host of this folder register itself
-/// unless one runs. Touches neither display nor bus.
+/// unless it has or one runs. Touches neither display nor bus.
 void HostLinkStartup();
 
 /// Has a program of the suite's folder register its classes, and waits for that.

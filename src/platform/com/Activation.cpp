@@ -26,12 +26,6 @@ std::string ClassKey(const TClassInfo& info)
     return "CLSID\\" + std::string(info.Id);
 }
 
-std::string RegisteredServer(const TClassInfo& info)
-{
-    const auto value = TRegistryKey(HKEY_CLASSES_ROOT).Open(ClassKey(info).append(ServerSubkey)).GetValue("");
-    return value ? value->Data : std::string();
-}
-
 void StartServer(TBus& bus, const TClassInfo& info)
 {
     std::string program = RegisteredServer(info);
@@ -56,6 +50,12 @@ void StartServer(TBus& bus, const TClassInfo& info)
 }
 
 } // namespace
+
+std::string RegisteredServer(const TClassInfo& info)
+{
+    const auto value = TRegistryKey(HKEY_CLASSES_ROOT).Open(ClassKey(info).append(ServerSubkey)).GetValue("");
+    return value ? value->Data : std::string();
+}
 
 bool RegisterServer(const TClassInfo& info)
 {

@@ -16,6 +16,8 @@ struct TClassInfo
     std::string_view Server; ///< the program of the suite's folder that serves it while no other is registered
 };
 
+/// The program that is started for the class; empty when none is recorded.
+std::string RegisteredServer(const TClassInfo& info);
 /// Records the running program as the one to start for the class.
 bool RegisterServer(const TClassInfo& info);
 void UnregisterServer(const TClassInfo& info);
