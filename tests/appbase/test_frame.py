@@ -137,6 +137,16 @@ def test_only_a_listed_extension_follows_the_type(editor, tmp_path, typed, chose
     editor.expect(f"chose {tmp_path}/{chosen} as type 2")
 
 
+def test_a_typed_folder_is_entered_and_leaves_the_name_empty(editor, tmp_path):
+    (tmp_path / "drafts").mkdir()
+    file_command("s")
+    dialog = active("^Save As$")
+    enter("drafts")
+    dialog.settled_screenshot()
+    enter("a")
+    editor.expect(f"chose {tmp_path}/drafts/a.mol as type 1")
+
+
 def test_an_opened_file_is_offered_again(editor, tmp_path):
     (tmp_path / "my file.mol").touch()
     file_command("o")
@@ -207,7 +217,8 @@ def test_the_viewer_uses_the_editor_as_its_tool_and_closes_it(programs):
     press("ctrl+m")
     active("^Qor/viewer: Model$")
     press("ctrl+v")
-    active("^Qor/viewer: Vardex$")
+    wait_until_closed("Model$")
+    active("^Qor/viewer: Vardex$").settled_screenshot()
     file_command("x")
     viewer.expect("ended")
     editor.expect("ended")

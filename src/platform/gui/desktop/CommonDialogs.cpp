@@ -6,10 +6,13 @@
 #include "platform/gui/toolkit/TopLevel.h"
 #include "platform/system/Folders.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
+#include <QCompleter>
 #include <QDialogButtonBox>
 #include <QFileDialog>
+#include <QFileSystemModel>
 #include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
@@ -107,6 +110,8 @@ public:
 protected:
     void accept() override
     {
+        if (!m_name.text().isEmpty() && TypedFile().isDir())
+            return EnterTypedFolder();
         // A file without an extension can be opened under its own name.
         if (acceptMode() == AcceptSave || !TypedFile().exists())
             AdjustName(false);
@@ -117,6 +122,14 @@ private:
     int FilterIndex() const { return m_request.Filters.empty() ? m_request.FilterIndex : m_types.currentIndex() + 1; }
     QFileInfo TypedFile() const { return QFileInfo(directory(), m_name.text()); }
     QGridLayout& Grid() const { return static_cast<QGridLayout&>(*layout()); }
+
+    /// Qt's Save dialog would keep the folder's name as that of the file, under an empty list of completions.
+    void EnterTypedFolder()
+    {
+        setDirectory(TypedFile().absoluteFilePath());
+        m_name.clear();
+        m_name.completer()->popup()->hide();
+    }
 
     void AddFilters()
     {
@@ -162,7 +175,6 @@ private:
         auto& label = AddWidget<QLabel>("&Folder:");
         label.setBuddy(&folders);
         folders.setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-        folders.setPlaceholderText("Recent folders");
         for (const std::string& folder : *m_request.RecentFolders)
             if (QFileInfo(QtPath(folder)).isDir())
                 folders.addItem(QDir::cleanPath(QtPath(folder)));
@@ -170,9 +182,17 @@ private:
         Grid().addWidget(&label, row, 0);
         Grid().addWidget(&folders, row, 1);
 
-        const auto follow = [this, &folders] { folders.setCurrentIndex(folders.findText(directory().absolutePath())); };
-        follow();
-        connect(this, &QFileDialog::directoryEntered, this, follow);
+        // A current folder that is not a recent one heads the list while it is shown.
+        const auto follow = [&folders, recentCount = folders.count()](const QString& current) {
+            if (folders.count() > recentCount)
+                folders.removeItem(0);
+            if (folders.findText(current) < 0)
+                folders.insertItem(0, current);
+            folders.setCurrentText(current);
+        };
+        follow(directory().absolutePath());
+        // The dialog's own signal misses typed folders and the Back button.
+        connect(findChild<QFileSystemModel*>(), &QFileSystemModel::rootPathChanged, &folders, follow);
         connect(&folders, &QComboBox::textActivated, this, [this](const QString& folder) {
             const QString name = QFileInfo(m_name.text()).fileName();
             setDirectory(folder);
