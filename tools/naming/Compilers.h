@@ -1,0 +1,10 @@
+#pragma once
+
+#include "SourceTable.h"
+
+// Each compiler checks one source table and writes its data files, or throws `ETableError`.
+namespace qor::naming::compiler {
+
+void CompileReplacements(const TSourceRows& rows);
+
+} // namespace qor::naming::compiler
