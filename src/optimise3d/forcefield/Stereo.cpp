@@ -37,13 +37,13 @@ double SignedVolume(const TVectors& bonds, TVector centre = {})
 
 double VolumeByWedges(const TAtomRow& row, TVectors bonds)
 {
-    // Two plain bonds drawn in line count as bent away from the wedge.
-    constexpr double Lean = 0.05;
+    // Two plain bonds drawn in line count as bent towards the wedge.
+    constexpr double Lean = 0.02;
     TVector centre;
     for (std::size_t i = 0; i < bonds.size(); ++i) {
         const double depth = Depth(row.Neighbours[i].Mark);
         bonds[i] = Unit({bonds[i].X, bonds[i].Y, 0});
-        centre += Lean * std::abs(depth) * bonds[i];
+        centre -= Lean * std::abs(depth) * bonds[i];
         bonds[i].Z = depth;
     }
     return SignedVolume(bonds, centre);
