@@ -30,8 +30,10 @@ void InitializeGeometry(TWorkTables& tables, TMinimiser& minimiser, int failures
 {
     constexpr double BondLength = 1.5;
     constexpr double ShakeAsAtGradient = 500;
+    constexpr double LiftShare = 0.1;
+    constexpr double MostLiftShare = 0.6;
 
-    LiftWedgedAtoms(tables);
+    LiftWedgedAtoms(tables, std::min(LiftShare * (1 + 2 * failures), MostLiftShare));
     const double scale = BondLength / MeanBondLength(tables);
     for (TVector& position : tables.Coordinates)
         position = scale * position;

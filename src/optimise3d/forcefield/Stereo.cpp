@@ -106,13 +106,12 @@ int WedgeChirality(const TWorkTables& tables, int centre)
     return std::abs(volume) < AmbiguousVolume ? 0 : volume > 0 ? 1 : -1;
 }
 
-void LiftWedgedAtoms(TWorkTables& tables)
+void LiftWedgedAtoms(TWorkTables& tables, double shareOfBond)
 {
-    constexpr double ShareOfBond = 0.1;
     TVectors& at = tables.Coordinates;
     for (int centre = 0; centre < tables.AtomCount(); ++centre)
         for (const TRowNeighbour& neighbour : tables.NeighboursOf(centre))
-            at[neighbour.Atom].Z += Depth(neighbour.Mark) * ShareOfBond * AtomDistance(at[centre], at[neighbour.Atom]);
+            at[neighbour.Atom].Z += Depth(neighbour.Mark) * shareOfBond * AtomDistance(at[centre], at[neighbour.Atom]);
 }
 
 TDrawnIsomer::TDrawnIsomer(const TWorkTables& tables)

@@ -8,8 +8,8 @@ namespace qor::optimise3d {
 /// A centre that already stands in space keeps its handedness, as its wedges may date from another view.
 int WedgeChirality(const TWorkTables& tables, int centre);
 
-/// Moves the wide end of each wedge a little to its side of the page.
-void LiftWedgedAtoms(TWorkTables& tables);
+/// Moves the wide end of each wedge to its side of the page.
+void LiftWedgedAtoms(TWorkTables& tables, double shareOfBond);
 
 /// The configuration of the wedged centres and of the double bonds, as the coordinates first had it.
 class TDrawnIsomer
