@@ -116,10 +116,10 @@ double TOptimizeMolecule::ZigzagDirection(int atom, int previous, int reference,
     return Distance(left, crowd) > Distance(right, crowd) ? heading - ZigzagTurn : heading + ZigzagTurn;
 }
 
-/// Away from the atom's rings; for an atom of a bridge, away from its neighbours in the assembly.
+/// Away from the atom's rings; for an atom of a bridge or a dent, away from its neighbours in the assembly.
 double TOptimizeMolecule::ExoDirection(int atom) const
 {
-    TMeanPoint inside = RingsCentre(atom);
+    TMeanPoint inside = m_dented[atom] ? TMeanPoint() : RingsCentre(atom);
     if (inside.Count == 0)
         for (const int neighbour : SplitNeighbours(atom, 0).Kept)
             inside.Add(At(neighbour));

@@ -60,6 +60,7 @@ void TOptimizeMolecule::CleanFragment()
     const int assemblyCount = LayOutRingAssemblies();
     PlaceBridges();
     RepairRingSystems();
+    KeepRingDoubleBondIsomers();
 
     m_placed = NewAtomSet();
     LayOutChains(assemblyCount);

@@ -121,6 +121,11 @@ private:
     TAtomPath RingSystemOf(int atom) const;
     bool IsSoundlyDrawn(const TAtomPath& system) const;
 
+    // LargeRings.cpp
+    void KeepRingDoubleBondIsomers();
+    bool RingIsomerChanged(const TRing& ring, int first) const;
+    void DentRing(const TRing& ring, int first);
+
     // Chains.
     void LayOutChains(int assemblyCount);
     int LargestAssembly(int assemblyCount) const;
@@ -161,6 +166,8 @@ private:
     std::vector<TRing> m_rings;
     std::vector<TBridge> m_bridges;
     TAtomSet m_placed;
+    /// Corners of large rings that point inwards.
+    TAtomSet m_dented;
     /// 0 for an atom in no ring; negative once the assembly has been positioned.
     TAtomMap m_assemblies;
 };
