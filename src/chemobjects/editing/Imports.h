@@ -14,7 +14,7 @@ bool CheckImportedSizes(document::TPicture& picture, bool ask);
 /// The same; rescaled structures also get the sizes of the current styles.
 bool NormalizeImportedSizes(document::TPicture& picture, bool ask);
 
-/// Cleans every structure, with its stereo kept.
+/// Cleans every structure, with its stereo kept: one that cleaning would turn into an isomer is only scaled.
 void PrepareImportedStructures(document::TPicture& picture);
 
 } // namespace qor::chemobjects

@@ -102,6 +102,32 @@ TEST_F(SmoothelInTheEditor, AnImportedSaltWithoutCoordinatesIsLaidOutOnThePage)
     EXPECT_TRUE(Picture.GetBounds().Left >= 0 && Picture.GetBounds().Top >= 0);
 }
 
+TEST_F(SmoothelInTheEditor, AnImportedLargeRingKeepsItsTransDoubleBond)
+{
+    // With small rings on both ends of the double bond the library draws it cis, so the drawing must stay as it came.
+    for (const bool spanned : {false, true}) {
+        TEdAtom& start = Atom("C", 900, spanned ? 2500 : 900);
+        std::vector<TEdAtom*> ring{&start};
+        for (const int degrees : {-30, 30, -30, 30, 90, 150, 210, 150, 210})
+            ring.push_back(&Grow(*ring.back(), "C", degrees));
+        ConnectAtoms(*ring.back(), start);
+        FindEdBond(*ring[1], *ring[2])->SetKind(TBondKind::Double);
+        if (spanned) {
+            ConnectAtoms(Grow(Grow(*ring[1], "C", -90), "O", -170), start);
+            ConnectAtoms(Grow(*ring[2], "C", 90), *ring[3]);
+        }
+        ring[7]->MoveTo(ring[7]->Point() + TRPoint{20, 25});
+
+        PrepareImportedStructures(Picture);
+        const auto side = [&](int atom) {
+            return Cross(ring[2]->Point() - ring[1]->Point(), ring[atom]->Point() - ring[1]->Point());
+        };
+        EXPECT_LT(side(0) * side(3), 0) << spanned;
+        const float unevenness = FindEdBond(*ring[6], *ring[7])->Length2D() - StandardBondLength;
+        EXPECT_EQ(std::abs(unevenness) > 0.5, spanned);
+    }
+}
+
 TEST_F(SmoothelInTheEditor, ARingThatComesOutMirroredHasItsWedgeInverted)
 {
     for (const int sense : {1, -1}) {
