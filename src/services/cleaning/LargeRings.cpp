@@ -34,7 +34,8 @@ bool TOptimizeMolecule::RingIsomerChanged(const TRing& ring, int first) const
         return false;
 
     const auto drawnSide = [&](int end, int neighbour) {
-        const bool bent = VertexAngle(Drawn(end), Drawn(end == first ? second : first), Drawn(neighbour)) < StraightestCorner;
+        const bool bent =
+            VertexAngle(Drawn(end), Drawn(end == first ? second : first), Drawn(neighbour)) < StraightestCorner;
         return bent ? SideOf(Drawn(first), Drawn(second), Drawn(neighbour)) : 0;
     };
     // 1 when the end's ring neighbour is on the side where it was drawn, -1 on the other, 0 when it cannot be told.
