@@ -1,8 +1,9 @@
-// With a list file: prints its forms as SD records, each with its stability.
-// Without: shows the progress of a search that never ends, until it is cancelled.
+// Prints forms as SD records, each with its stability: those of a list file, or with "--cancel MOLFILE-TEXT"
+// those of a search that waits to be cancelled.
 
 #include "molecule/molfile/SDFMolecule.h"
 #include "tautomers/dialogs/ProgressMonitor.h"
+#include "tautomers/engine/Input.h"
 #include "tautomers/engine/ListFile.h"
 
 #include <cstdio>
@@ -25,20 +26,35 @@ void PrintList(const TTautCollection& forms)
     std::fputs(text.c_str(), stdout);
 }
 
-void SearchUntilCancelled()
+/// Shows the progress dialog at once, and holds the generation until it is cancelled, once a second form is found.
+class TStalledMonitor : public TProgressMonitor
 {
-    constexpr int Total = 100;
-    TProgressMonitor monitor(0s);
-    for (int step = 0; monitor.Step({step, step / Total + 1, Total, step % Total}); ++step)
-        std::this_thread::sleep_for(20ms);
+public:
+    TStalledMonitor() : TProgressMonitor(0s) {}
+
+    bool Step(const TSearchProgress& progress) override
+    {
+        if (progress.Forms == 1 || m_cancelled)
+            return TProgressMonitor::Step(progress);
+        while (TProgressMonitor::Step(progress))
+            std::this_thread::sleep_for(20ms);
+        m_cancelled = true;
+        return false;
+    }
+
+private:
+    bool m_cancelled = false;
+};
+
+TTautCollection SearchUntilCancelled(const char* molfile)
+{
+    TStalledMonitor monitor;
+    return TTautCollection::CreateFromSearch(EnumerateTautomers(ReadStructureInput(molfile, false).value(), &monitor));
 }
 
 } // namespace
 
 int main(int count, char** arguments)
 {
-    if (count > 1)
-        PrintList(TTautCollection::CreateFromFile(arguments[1]).value());
-    else
-        SearchUntilCancelled();
+    PrintList(count > 2 ? SearchUntilCancelled(arguments[2]) : TTautCollection::CreateFromFile(arguments[1]).value());
 }

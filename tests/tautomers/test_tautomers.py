@@ -52,6 +52,8 @@ def forms(tmp_path):
     ("Oc1ccccn1", "O=c1cccc[nH]1"),
     ("Oc1ccncc1", "O=c1cc[nH]cc1"),
     ("Oc1ccnc2ccccc12", "O=c1cc[nH]c2ccccc12"),
+    ("Oc1ccnc(O)n1", "O=c1cc[nH]c(=O)[nH]1"),
+    ("Oc1ccc(N=O)cc1", "O=C1C=CC(=NO)C=C1"),
     ("N=c1cccc[nH]1", "Nc1ccccn1"),
     ("O=C1CC=CC=C1", "Oc1ccccc1"),
     ("C1C=CC=N1", "c1cc[nH]c1"),
@@ -82,6 +84,11 @@ def test_equally_favoured_forms_lead_to_each_other(forms, first, second):
 def test_a_favoured_or_symmetric_form_has_no_others(forms):
     for smiles in ["CCCCCC", "CC(C)=O", "CC(N)=O", "Oc1ccccc1", "Nc1ccccn1", "O=c1cccc[nH]1", "CC(=O)O", "c1c[nH]cn1"]:
         assert forms(molfile(smiles)) == [], smiles
+
+
+def test_forms_that_are_mirror_images_along_a_chain_are_merged(forms):
+    # Of the 16 ways to place the four hydrogens, 4 read the same from both ends.
+    assert len(forms(molfile("C" + "C(c1c[nH]cn1)" * 4 + "C"))) == 4 + 12 // 2
 
 
 def test_a_hydrogen_on_a_wedge_keeps_its_stereocentre(forms):
@@ -135,10 +142,12 @@ def test_a_stored_list_is_offered_in_place_of_a_search(tmp_path, stored, key, an
 
 
 @pytest.mark.parametrize("by_mouse", [True, False])
-def test_a_long_search_can_be_cancelled(by_mouse):
-    with running(fixture_program("tautomer_probe")) as search:
+def test_a_cancelled_search_gives_the_forms_found_so_far(forms, by_mouse):
+    text = molfile("N" + "C(c1c[nH]cn1)" * 4 + "C")
+    assert len(forms(text)) == 2**4
+    with running(fixture_program("tautomer_probe"), "--cancel", text.decode(), stdout=subprocess.PIPE) as search:
         dialog = find_window("^Checking Tautomeric Forms$")
         dialog.activate()
         width, height = dialog.screenshot().size
         dialog.click(width // 2, height * 84 // 96) if by_mouse else press("Escape")
-        assert search.wait(30) == 0
+        assert search.communicate(timeout=30)[0].count(b"$$$$") == 1 + 4

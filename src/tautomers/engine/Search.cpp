@@ -1,5 +1,6 @@
 #include "tautomers/engine/Search.h"
 
+#include "tautomers/engine/Fingerprint.h"
 #include "tautomers/engine/Scores.h"
 #include "tautomers/engine/rules/Rules.h"
 
@@ -154,6 +155,7 @@ private:
 
     void AddUnlessKnown(std::unique_ptr<TTautomerMolecule> form)
     {
+        form->Fingerprint = HydrogenFingerprint(*form);
         if (int index = 0; !m_forms.FindMolecule(*form, index))
             m_forms.Add(std::move(form));
     }

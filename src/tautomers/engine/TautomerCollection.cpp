@@ -85,7 +85,11 @@ void TTautomerCollection::AssignLevel(TTautomerMolecule& form, TStability parent
 
 bool TTautomerCollection::MoleculesEqual(TMolecule& a, TMolecule& b) const
 {
-    return FullCompare ? TMoleculesCollection::MoleculesEqual(a, b) : SameTautomer(a, b);
+    if (!FullCompare)
+        return SameTautomer(a, b);
+    // Hundreds of forms can share a code, and matching each pair of them takes longer than finding them did.
+    return static_cast<TTautomerMolecule&>(a).Fingerprint == static_cast<TTautomerMolecule&>(b).Fingerprint &&
+           TMoleculesCollection::MoleculesEqual(a, b);
 }
 
 } // namespace qor::tautomers

@@ -65,6 +65,7 @@ public:
     int AromaticTotal = 0; ///< Atoms in aromatic rings during the search, and aromatic rings after it.
     int FinalScore = 0;
     int NitrogenScore = 0;
+    std::uint64_t Fingerprint = 0; ///< Set once generation has ended.
 
     /// Sets the stability, unless the form is unstable already.
     void Judge(TStability stability);
