@@ -224,7 +224,7 @@ bool FormRetainedSuffixName(std::string& parent, std::string_view middle, std::s
     // A chain of the table includes the carbon of the group: ethanecarboxylic acid is not acetic acid.
     const bool besideChain = suffix.starts_with("carb") && middle.empty() && !parent.ends_with("benzene");
     const std::optional<std::string> acid = LookUpWithSuffixes(ReplKind::AcidOfParent, parent, middle, count);
-    if (!acid || besideChain)
+    if (!acid || besideChain || (derivative == TDerivative::BareThioAcid && count > 1))
         return false;
     parent = DeriveFromAcid(*acid, *derivative);
     return true;
