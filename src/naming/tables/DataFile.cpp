@@ -10,6 +10,8 @@ namespace qor::naming {
 
 namespace {
 
+int FolderChanges = 0;
+
 std::string& Folder()
 {
     static std::string folder = system::SuiteFolder();
@@ -26,6 +28,12 @@ const std::string& DataFolder()
 void SetDataFolder(std::string_view folder)
 {
     Folder() = folder.empty() ? system::SuiteFolder() : core::AddBackslash(folder);
+    ++FolderChanges;
+}
+
+int DataFolderChanges()
+{
+    return FolderChanges;
 }
 
 void WriteDataFileHeader(core::TBaseStream& stream, const TDataFile& file)

@@ -27,6 +27,8 @@ struct TDataFile
 const std::string& DataFolder();
 /// Tables are read anew from there; references into the earlier ones end. An empty text means the suite's folder.
 void SetDataFolder(std::string_view folder);
+/// How often the folder has been set.
+int DataFolderChanges();
 
 void WriteDataFileHeader(core::TBaseStream& stream, const TDataFile& file);
 /// False for another signature or version.
@@ -49,8 +51,8 @@ public:
     /// The table of the current mode; null, with a message left, when it cannot be read.
     Table* Current()
     {
-        if (m_folder != DataFolder()) {
-            m_folder = DataFolder();
+        if (m_folderChanges != DataFolderChanges()) {
+            m_folderChanges = DataFolderChanges();
             for (std::optional<Table>& table : m_tables)
                 table.reset();
         }
@@ -64,7 +66,7 @@ public:
 private:
     std::array<TDataFile, NamingModeCount> m_files;
     TReader m_read = nullptr;
-    std::string m_folder;
+    int m_folderChanges = 0;
     std::array<std::optional<Table>, NamingModeCount> m_tables;
 };
 

@@ -8,7 +8,7 @@
 
 namespace qor::naming {
 
-/// What the entries of the replacement table are for; data/naming/replacements.txt shows the form of each.
+/// What the entries of the replacement table are for; data/naming/replacements.txt shows their forms.
 namespace ReplKind {
 inline constexpr int Parent = 2;
 inline constexpr int Substituent = 4;

@@ -17,8 +17,10 @@ TAtomsInfo Numbered(const std::string& symbols)
     std::istringstream words(symbols);
     for (std::string word; words >> word;) {
         const TElementCode element = word.substr(0, word.find_first_of("+*"));
-        positions.push_back({.Locant = static_cast<int>(positions.size()) + 1, .Element = element,
-                             .Valence = NamingValence(element) + 2 * word.ends_with('*'), .Onium = word.ends_with('+')});
+        positions.push_back({.Locant = static_cast<int>(positions.size()) + 1,
+                             .Element = element,
+                             .Valence = NamingValence(element) + 2 * word.ends_with('*'),
+                             .Onium = word.ends_with('+')});
     }
     return positions;
 }
@@ -68,7 +70,7 @@ TEST(AtomsInfo, SortsComparesAndCodesLocants)
     EXPECT_EQ(sorted.HeteroLocantCodes(), "\4");
     EXPECT_FALSE(sorted.HasPositionInSet({AtomClass::AddedHydrogen}));
 
-    const TSortAtomsInfo shorter(std::span(positions).last(2));
+    const TSortAtomsInfo shorter{std::span(positions).last(2)};
     EXPECT_TRUE(sorted.IsLowerThan(shorter));
     EXPECT_FALSE(shorter.IsLowerThan(sorted) || sorted.IsLowerThan(sorted) || sorted.IsEqualTo(shorter));
     EXPECT_TRUE(shorter.IsLowerThan(TSortAtomsInfo(std::span(positions).first(2))));
@@ -76,10 +78,13 @@ TEST(AtomsInfo, SortsComparesAndCodesLocants)
 
 TEST(HeterosInfo, BuildsHantzschWidmanPrefixes)
 {
-    const std::pair<const char*, const char*> cases[] = {
-        {"O C N C C", "1,3 oxaza"}, {"S N C N C", "1,2,4 thiadiaza"}, {"N N N N C", " tetraza"},
-        {"O N C", " oxaza"}, {"S* C C C C", "1${l}^{4} thia"}, {"P C C C C C", "1 phospha"},
-        {"O Si O Si O Si", "1,3,5,2,4,6 trioxatrisila"}};
+    const std::pair<const char*, const char*> cases[] = {{"O C N C C", "1,3 oxaza"},
+                                                         {"S N C N C", "1,2,4 thiadiaza"},
+                                                         {"N N N N C", " tetraza"},
+                                                         {"O N C", " oxaza"},
+                                                         {"S* C C C C", "1${l}^{4} thia"},
+                                                         {"P C C C C C", "1 phospha"},
+                                                         {"O Si O Si O Si", "1,3,5,2,4,6 trioxatrisila"}};
     for (const auto& [ring, expected] : cases)
         EXPECT_EQ(HantzschWidman(ring), expected);
     EXPECT_EQ(HantzschWidman("O C N C C C C C C", "benzo"), "1,3 benzoxaza");

@@ -37,7 +37,8 @@ protected:
     {
         core::TMemStream stream;
         WriteDataFileHeader(stream, IUPACReplacementFile);
-        TReplacementTables{TReplTable({{4, "c", "d"}, {2, "a", "b"}, {4, "e", "f"}}), {{5, 9, "A-1,10"}}}.WriteTo(stream);
+        TReplacementTables{TReplTable({{4, "c", "d"}, {2, "a", "b"}, {4, "e", "f"}}), {{5, 9, "A-1,10"}}}.WriteTo(
+            stream);
         return stream.Bytes();
     }
 
@@ -80,8 +81,8 @@ TEST_F(Replacements, AMissingOldOrDamagedFileIsReportedAndTriedAgain)
     EXPECT_EQ(ErrorInfo.MessageId(), 9560);
 
     const std::string good = SmallFile();
-    for (const std::string& bad : {"TURVIK\1"s, "X" + good.substr(1), good.substr(0, good.size() - 1), good.substr(0, 530),
-                                   std::string(good).replace(11, 2, "\xFF\x7F")}) {
+    for (const std::string& bad : {"TURVIK\1"s, "X" + good.substr(1), good.substr(0, good.size() - 1),
+                                   good.substr(0, 530), std::string(good).replace(11, 2, "\xFF\x7F")}) {
         ErrorInfo.Clear();
         Install(bad);
         EXPECT_FALSE(LoadReplacementTables());

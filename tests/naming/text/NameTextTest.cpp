@@ -22,7 +22,8 @@ TEST(NameText, ElidesAndJoins)
     EXPECT_EQ(ElideFinalLetter(""), "");
     EXPECT_TRUE(EndsWithVowel("(propane)"));
     EXPECT_FALSE(EndsWithVowel(")"));
-    EXPECT_TRUE(NeedsHyphenBefore("%{N}", "%{N}''") && NeedsHyphenBefore("2-furyl", "di") && NeedsHyphenBefore("D", ""));
+    EXPECT_TRUE(NeedsHyphenBefore("%{N}", "%{N}''") && NeedsHyphenBefore("2-furyl", "di") &&
+                NeedsHyphenBefore("D", ""));
     EXPECT_FALSE(NeedsHyphenBefore("2", "%{N}") || NeedsHyphenBefore("%{N}", "di"));
     EXPECT_FALSE(IsComplexName("<(2%{S})>butyl"));
     EXPECT_TRUE(IsComplexName("<(2%{E})>but-2-enyl"));
@@ -38,7 +39,8 @@ TEST(NameText, ReplacingAlwaysEnds)
 
 TEST(NameText, MovesLocantsIntoAndOutOfBrackets)
 {
-    for (const auto& [plain, bracketed] : TCases{{"1,3-oxazole", "[1,3]oxazole"}, {"furo[3,2-%{b}]furan", "furo[3,2-%{b}]furan"}, {"pyran", "pyran"}}) {
+    for (const auto& [plain, bracketed] :
+         TCases{{"1,3-oxazole", "[1,3]oxazole"}, {"furo[3,2-%{b}]furan", "furo[3,2-%{b}]furan"}, {"pyran", "pyran"}}) {
         EXPECT_EQ(BracketLocants(plain), bracketed);
         EXPECT_EQ(UnbracketLocants(bracketed), plain);
     }
@@ -49,7 +51,10 @@ TEST(NameText, MovesLocantsIntoAndOutOfBrackets)
 
 TEST(NameText, SplitsOffHydroPrefixes)
 {
-    for (const auto& [whole, prefix] : TCases{{"perhydroazepine", "perhydro"}, {"2,3-dihydro-1%{H}-indene", "2,3-dihydro-1%{H}-"}, {"decahydronaphthalene", "decahydro"}, {"pyridine", ""}}) {
+    for (const auto& [whole, prefix] : TCases{{"perhydroazepine", "perhydro"},
+                                              {"2,3-dihydro-1%{H}-indene", "2,3-dihydro-1%{H}-"},
+                                              {"decahydronaphthalene", "decahydro"},
+                                              {"pyridine", ""}}) {
         std::string name = whole;
         EXPECT_EQ(SplitHydroPrefix(name), prefix);
         EXPECT_EQ(prefix + name, whole);
@@ -69,8 +74,13 @@ TEST(NameText, OrdersByLettersBeforeLocants)
 
 TEST(NameText, NestsEnclosingMarks)
 {
-    for (const auto& [text, nested] : TCases{{"(a)(b)", "(a)(b)"}, {"((((a)b)c)d)", "({[(a)b]c}d)"}, {"((a)b)((c)d)", "[(a)b][(c)d]"},
-             {"(pyridin-1(2%{H})-yl)", "(pyridin-1(2%{H})-yl)"}, {"((a)-1(2%{H})-yl)", "[(a)-1(2%{H})-yl]"}, {")((a))(", ")((a))("}, {"(((a))", "(((a))"}})
+    for (const auto& [text, nested] : TCases{{"(a)(b)", "(a)(b)"},
+                                             {"((((a)b)c)d)", "({[(a)b]c}d)"},
+                                             {"((a)b)((c)d)", "[(a)b][(c)d]"},
+                                             {"(pyridin-1(2%{H})-yl)", "(pyridin-1(2%{H})-yl)"},
+                                             {"((a)-1(2%{H})-yl)", "[(a)-1(2%{H})-yl]"},
+                                             {")((a))(", ")((a))("},
+                                             {"(((a))", "(((a))"}})
         EXPECT_EQ(Nested(text), nested);
 
     const TPreferenceScope cas(TNamingMode::CAS);

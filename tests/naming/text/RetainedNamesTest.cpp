@@ -41,18 +41,28 @@ TEST(RetainedNames, JoinParentAndSuffix)
         const char* Suffix;
         int Count;
         const char* Name;
-    } cases[] = {
-        {"ethane", "", "oic acid", 1, "acetic acid"}, {"ethane", "", "oate", 1, "acetate"},
-        {"ethane", "", "nitrile", 1, "acetonitrile"}, {"ethane", "", "oyl", 1, "acetyl"},
-        {"ethane", "", "oyl", 2, "oxalyl"}, {"methane", "", "oyl", 1, "formyl"},
-        {"ethane", "", "thioic", 1, "thioacetic"}, {"ethane", "", "thioic", 2, ""},
-        {"ethane", "", "carboxylic acid", 1, ""}, {"butane", "", "amide", 2, "succinamide"},
-        {"pentane", "", "oic acid", 1, ""}, {"benzene", "", "carboxylate", 1, "benzoate"},
-        {"benzene", "", "carbaldehyde", 1, "benzaldehyde"}, {"benzene", "", "carbohydrazide", 1, "benzohydrazide"},
-        {"benzene", "", "carbonyl", 1, "benzoyl"}, {"benzene", "-1,4-", "carboxylic acid", 2, "terephthalic acid"},
-        {"furan", "-2-", "carbothioic", 1, "thio-2-furoic"}, {"benzene", "", "ol", 1, "phenol"},
-        {"benzene", "", "amine", 1, "aniline"}, {"benzene", "", "amine", 6, ""},
-        {"benzene", "", "thiol", 1, ""}, {"propane", "-2-", "one", 1, "acetone"}};
+    } cases[] = {{"ethane", "", "oic acid", 1, "acetic acid"},
+                 {"ethane", "", "oate", 1, "acetate"},
+                 {"ethane", "", "nitrile", 1, "acetonitrile"},
+                 {"ethane", "", "oyl", 1, "acetyl"},
+                 {"ethane", "", "oyl", 2, "oxalyl"},
+                 {"methane", "", "oyl", 1, "formyl"},
+                 {"ethane", "", "thioic", 1, "thioacetic"},
+                 {"ethane", "", "thioic", 2, ""},
+                 {"ethane", "", "carboxylic acid", 1, ""},
+                 {"butane", "", "amide", 2, "succinamide"},
+                 {"pentane", "", "oic acid", 1, ""},
+                 {"benzene", "", "carboxylate", 1, "benzoate"},
+                 {"benzene", "", "carbaldehyde", 1, "benzaldehyde"},
+                 {"benzene", "", "carbohydrazide", 1, "benzohydrazide"},
+                 {"benzene", "", "carbonyl", 1, "benzoyl"},
+                 {"benzene", "-1,4-", "carboxylic acid", 2, "terephthalic acid"},
+                 {"furan", "-2-", "carbothioic", 1, "thio-2-furoic"},
+                 {"benzene", "", "ol", 1, "phenol"},
+                 {"benzene", "", "amine", 1, "aniline"},
+                 {"benzene", "", "amine", 6, ""},
+                 {"benzene", "", "thiol", 1, ""},
+                 {"propane", "-2-", "one", 1, "acetone"}};
     for (const auto& row : cases)
         EXPECT_EQ(Joined(row.Parent, row.Middle, row.Suffix, row.Count), row.Name) << row.Parent << ' ' << row.Suffix;
 }
