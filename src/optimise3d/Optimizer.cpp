@@ -54,14 +54,18 @@ TSDFMolecule ReadSDFile(const std::string& name)
 
 void WriteSDFile(const TSDFMolecule& record, const std::string& name)
 {
+    system::TFile file(name, system::TFileAccess::Write, system::TFileCreation::Replace);
+    if (!file.IsOpen())
+        throw EOptimizer("Cannot create " + name);
+    const EOptimizer failure("Cannot write chemical structure to " + name);
     std::string text;
     try {
         record.WriteSDRecord(text, false);
     } catch (const core::EFail&) {
-        throw EOptimizer("Cannot write chemical structure to " + name);
+        throw failure;
     }
-    if (!system::WriteWholeFile(name, text))
-        throw EOptimizer("Cannot create " + name);
+    if (!file.Write(text) || !file.Commit())
+        throw failure;
 }
 
 /// A file's z points at the viewer and the optimiser's away; without the flip every R becomes an S.

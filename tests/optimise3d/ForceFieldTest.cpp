@@ -95,6 +95,23 @@ TEST(ForceField, ListsTheTermsOfEthaneAndAllene)
     EXPECT_EQ(std::ranges::count(allene.TorsionTable, 0, &TTorsionRecord::TorsionClass), 4);
 }
 
+TEST(ForceField, ChoosesParametersByTypesOrdersAndRings)
+{
+    // The length of the bond 1-2 and the angle at atom 1.
+    const std::tuple<const char*, const char*, double, double> cases[] = {
+        {"O H C", "2-1-3", 0.96, 104.5},          {"O C C", "2-1-3", 1.42, 109.47},
+        {"O C C O", "3-1-2=4", 1.36, 120},        {"C O C", "2=1-3", 1.21, 119.98},
+        {"C N C", "2#1-3", 1.16, 180},            {"N C C", "1-2-3-1", 1.47, 60},
+        {"S C C C", "1-2-3-4-1", 1.81, 90},
+    };
+    for (const auto& [atoms, bonds, length, degrees] : cases) {
+        const TWorkTables tables = Prepared(atoms, bonds);
+        const auto bond = std::ranges::find(tables.BondTable, 1, &TBondRecord::Second);
+        EXPECT_EQ(bond->Stretch.Length, length) << atoms;
+        EXPECT_NEAR(BendParameters(tables.AngleTable.front().BendClass).Angle * DegreesPerRadian, degrees, 0.01) << atoms;
+    }
+}
+
 TEST(ForceField, UnbondedAtomsRestWhereTheyTouch)
 {
     for (const auto& [atoms, distance, depth] : {std::tuple{"C C", 3.6, 0.0903}, {"O O", 3.2, 0.1591}}) {

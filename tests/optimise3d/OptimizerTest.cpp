@@ -138,6 +138,15 @@ TEST(Optimizer, SeparatesAtomsThatCoincide)
     EXPECT_GT(AtomDistance(call.At[0], call.At[3]), 2.5);
 }
 
+TEST(Optimizer, UnbondedAtomsDoNotFlyApart)
+{
+    for (std::uint32_t seed = 1; seed <= 10; ++seed) {
+        const TCall call(SketchFile("Cl- Br-", ""), seed);
+        EXPECT_EQ(call.Error, "");
+        EXPECT_NEAR(AtomDistance(call.At.at(0), call.At.at(1)), 6, 3);
+    }
+}
+
 TEST(Optimizer, SendsNothingForABlockWithoutAStructure)
 {
     const auto block = core::WriteToNewBlock([](core::TBaseStream& stream) { stream.WriteByte(1); });

@@ -66,5 +66,7 @@ def test_each_call_has_its_own_error_text(tmp_path):
     source.write_text(3 * (Chem.MolToMolBlock(Chem.MolFromSmiles("CO")) + "$$$$\n"))
     assert not optimise(source, source / "out.sdf")
     assert last_error() == f"Cannot create {source}/out.sdf"
+    assert not optimise(source, b"/dev/full")
+    assert last_error() == "Cannot write chemical structure to /dev/full"
     assert optimise(source, target) and last_error() is None
     assert target.read_text().count("M  END") == 1 and "$$$$" not in target.read_text()

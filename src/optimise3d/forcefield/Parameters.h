@@ -9,8 +9,8 @@ struct TBendParameters
 {
     double ForceConstant = 0;
     double Angle = 0;
-    double UpperLimit =
-        0; ///< In degrees. A wider angle has no term, which leaves room for ligands that stand opposite.
+    /// In degrees. A wider angle has no term, which leaves room for ligands that stand opposite.
+    double UpperLimit = 0;
 };
 
 struct TTorsionParameters
