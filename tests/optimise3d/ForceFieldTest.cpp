@@ -5,6 +5,7 @@
 #include "optimise3d/forcefield/Parameters.h"
 
 #include <gmock/gmock.h>
+#include <utility>
 
 namespace qor::optimise3d {
 namespace {
@@ -99,16 +100,16 @@ TEST(ForceField, ChoosesParametersByTypesOrdersAndRings)
 {
     // The length of the bond 1-2 and the angle at atom 1.
     const std::tuple<const char*, const char*, double, double> cases[] = {
-        {"O H C", "2-1-3", 0.96, 104.5},          {"O C C", "2-1-3", 1.42, 109.47},
-        {"O C C O", "3-1-2=4", 1.36, 120},        {"C O C", "2=1-3", 1.21, 119.98},
-        {"C N C", "2#1-3", 1.16, 180},            {"N C C", "1-2-3-1", 1.47, 60},
+        {"O H C", "2-1-3", 0.96, 104.5},    {"O C C", "2-1-3", 1.42, 109.47}, {"O C C O", "3-1-2=4", 1.36, 120},
+        {"C O C", "2=1-3", 1.21, 119.98},   {"C N C", "2#1-3", 1.16, 180},    {"N C C", "1-2-3-1", 1.47, 60},
         {"S C C C", "1-2-3-4-1", 1.81, 90},
     };
     for (const auto& [atoms, bonds, length, degrees] : cases) {
         const TWorkTables tables = Prepared(atoms, bonds);
         const auto bond = std::ranges::find(tables.BondTable, 1, &TBondRecord::Second);
         EXPECT_EQ(bond->Stretch.Length, length) << atoms;
-        EXPECT_NEAR(BendParameters(tables.AngleTable.front().BendClass).Angle * DegreesPerRadian, degrees, 0.01) << atoms;
+        EXPECT_NEAR(BendParameters(tables.AngleTable.front().BendClass).Angle * DegreesPerRadian, degrees, 0.01)
+            << atoms;
     }
 }
 
@@ -122,6 +123,20 @@ TEST(ForceField, UnbondedAtomsRestWhereTheyTouch)
         EXPECT_NEAR(result.Energy, -depth, 1e-9);
         EXPECT_NEAR(result.GradientNorm, 0, 1e-9);
     }
+}
+
+TEST(Minimiser, RecoversFromAFailedLineSearch)
+{
+    TWorkTables tables = Prepared("C C", "1-2");
+    tables.Coordinates = {{}, {1.6, 0, 0}};
+    // Pulled aside once the direction is settled, the bond has no point on that line that is lower than the start.
+    const auto pullAsideOnce = [&, first = true](double) mutable {
+        if (std::exchange(first, false))
+            tables.Coordinates[1].Y += 5;
+        return true;
+    };
+    EXPECT_EQ(TMinimiser(tables, pullAsideOnce, 1).MinimizeEnergy({.UseStretch = true}, 0.1), TMinimisation::Finished);
+    EXPECT_NEAR(AtomDistance(tables.Coordinates[0], tables.Coordinates[1]), 1.53, 0.01);
 }
 
 } // namespace
