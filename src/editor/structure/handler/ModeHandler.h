@@ -62,6 +62,8 @@ public:
 
     // The owner sets these three before it passes a mouse event on.
     TPoint CurrentPoint{-1073741823, -1073741823};
+    /// The mouse has left the canvas since it was at `CurrentPoint`.
+    bool PointerAway = false;
     int KeyState = 0;
     bool ButtonDown = false;
 

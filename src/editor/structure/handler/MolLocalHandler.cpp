@@ -52,6 +52,7 @@ bool TMolLocalHandler::PassPoint(TPoint point, int keys)
 {
     if (Mode) {
         Mode->CurrentPoint = point;
+        Mode->PointerAway = false;
         Mode->KeyState = keys;
     }
     return Mode != nullptr;
@@ -117,6 +118,7 @@ void TMolLocalHandler::MouseLeave()
     if (!Mode)
         return;
     ClearHotObject();
+    Mode->PointerAway = true;
     Mode->MouseLeave();
 }
 

@@ -85,7 +85,7 @@ bool TToolHandler::TrackModifier(int key, std::uint32_t keyData, bool down)
 
 void TToolHandler::ReplayMouseMove()
 {
-    if (HasCurrentPoint())
+    if (HasCurrentPoint() && !PointerAway)
         EditHandler().MouseMove(CurrentPoint, KeyState);
 }
 
