@@ -40,7 +40,8 @@ TSplashWindow::TSplashWindow(TOwned<HBITMAP> bitmap, TControl* parent) : TWindow
         throw core::EFail::CreateForObject(this);
 
     SetStyle(WS_VISIBLE | (parent ? WS_CHILD : WS_POPUP | WS_BORDER));
-    SetClientSize(GetBitmapSize(m_bitmap.Get()));
+    // It has no frame, but until the window exists a client size would allow for one.
+    SetSize(GetBitmapSize(m_bitmap.Get()));
     if (!parent)
         SetPosition({(GetSystemMetrics(SM_CXSCREEN) - Width()) / 2, (GetSystemMetrics(SM_CYSCREEN) - Height()) / 2});
 }
