@@ -3,10 +3,17 @@ import pytest
 from editor import MAIN_TITLE, Editor
 from screen import wait_until_closed
 
+# Else the host asks about each editor that a test has killed, and its question takes the next test's keys.
+SETTINGS = r"""[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\QORSOFT32\HOST]
+"AutoReload"=0
+"""
+
 
 @pytest.fixture
 def start(tmp_path):
-    """Starts the editor with the given arguments. The runs of one test share their settings, which start empty."""
+    """Starts the editor with the given arguments. The runs of one test share their settings, which start afresh."""
+    (tmp_path / "config/qorsoft").mkdir(parents=True)
+    (tmp_path / "config/qorsoft/registry.conf").write_text(SETTINGS)
     started = []
 
     def start_editor(*arguments, **options):

@@ -2,64 +2,16 @@
 from rdkit import Chem
 from rdkit.Chem import AllChem
 
-from screen import press, wait_for
+from molfiles import MOLFILES, RXNFILES, choose_file, exported_text, import_file, molfile_of, sides_of, smiles_of
 
 # Chiral, charged and isotopic.
 ALANINE = "[13CH3][C@H]([NH3+])C(=O)[O-]"
-MOLFILES, RXNFILES = 0, 1
-FILE_TYPES_ABOVE_BOTTOM = 50
-
-
-def choose_file(editor, title, name, file_type):
-    editor.menu("f", title[0].lower())
-    dialog = editor.dialog(f"^{title}$")
-    left, top, right, bottom = dialog.box
-    dialog.click((right - left) / 2, bottom - top - FILE_TYPES_ABOVE_BOTTOM)
-    press("Home", *["Down"] * file_type, "Return", "alt+n", "ctrl+a")
-    editor.choose_file(f"^{title}$", name)
-
-
-def import_file(editor, name, file_type=MOLFILES):
-    choose_file(editor, "Import", name, file_type)
-
-
-def exported_text(editor, name, file_type=MOLFILES):
-    editor.wait_until_active()
-    choose_file(editor, "Export", name, file_type)
-    wait_for((editor.folder / name).exists, f"{name} to be written")
-    editor.wait_until_active()
-    return (editor.folder / name).read_text()
-
-
-def molfile_of(smiles):
-    return Chem.MolToMolBlock(Chem.MolFromSmiles(smiles))
-
-
-def smiles_of(molfile):
-    return Chem.MolToSmiles(Chem.MolFromMolBlock(molfile))
-
-
-def sides_of(rxnfile):
-    molfiles = [smiles_of(text) for text in rxnfile.split("$MOL\n")[1:]]
-    reactants = AllChem.ReactionFromRxnBlock(rxnfile).GetNumReactantTemplates()
-    return molfiles[:reactants], molfiles[reactants:]
-
-
-def click_into_place(editor, point):
-    editor.wait_until_active()
-    editor.window.move_to(*point)
-    editor.window.settled_screenshot()
-    editor.window.click(*point)
-
-
-def place(editor, name, point):
-    import_file(editor, name)
-    click_into_place(editor, point)
 
 
 def test_a_molfile_is_imported_and_exported_unchanged_in_meaning(editor, tmp_path):
-    (tmp_path / "in é.mol").write_text(molfile_of(ALANINE))
-    place(editor, "in é.mol", (400, 300))
+    (tmp_path / "my alanine.mol").write_text(molfile_of(ALANINE))
+    import_file(editor, "my alanine.mol")
+    editor.place((400, 300))
     assert smiles_of(exported_text(editor, "out.mol")) == Chem.CanonSmiles(ALANINE)
 
 
@@ -69,7 +21,7 @@ def test_an_oversized_molfile_is_rescaled_when_the_user_agrees(editor, tmp_path)
     (tmp_path / "large.mol").write_text(Chem.MolToMolBlock(molecule))
     import_file(editor, "large.mol")
     editor.finish_dialog("^Import Warning$", "Return")
-    click_into_place(editor, (400, 300))
+    editor.place((400, 300))
     placed = Chem.MolFromMolBlock(exported_text(editor, "out.mol"))
     assert Chem.MolToSmiles(placed) == Chem.CanonSmiles(ALANINE)
     assert abs(AllChem.GetBondLength(placed.GetConformer(), 0, 1) - 1.33) < 0.01
@@ -101,3 +53,17 @@ def test_a_refused_export_is_reported_once_and_writes_nothing(start, tmp_path):
     editor.finish_dialog("^Cannot Export$", "Return")
     assert smiles_of(exported_text(editor, "out.mol")) == Chem.CanonSmiles(ALANINE)
     assert not (tmp_path / "out.rxn").exists()
+
+
+def test_a_drawn_reaction_is_exported(editor):
+    editor.draw_bond((200, 300), (240, 280))
+    editor.draw_bond((580, 300), (620, 280))
+    editor.press("o")
+    editor.window.click(370, 290)
+    editor.window.click(580, 300)
+    editor.choose_tool("Reaction Plus")
+    editor.window.click(310, 290)
+    editor.choose_tool("Reaction Arrow")
+    editor.window.drag((430, 290), (520, 290))
+    editor.window.settled_screenshot()
+    assert sides_of(exported_text(editor, "out.rxn", RXNFILES)) == (["CC", "O"], ["CO"])

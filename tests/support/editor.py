@@ -1,4 +1,5 @@
 """The running editor as its user sees it, and the documents that it saves."""
+import itertools
 import os
 import re
 import struct
@@ -10,6 +11,9 @@ from screen import find_window, press, suite_file, type_text, wait_for, windows_
 MAIN_TITLE = r"^Qor/Vardex - "
 MESSAGE_TITLE = r"^Qor/Vardex$"
 ZOOM_BOX = (350, 39)
+TOOLS = {"Select/Move": (16, 72), "Draw Continuous": (164, 72), "Reaction Plus": (348, 72), "Reaction Arrow": (374, 70)}
+CANVAS = (68, 111, 1220, 818)
+OFF_THE_CANVAS = (900, 39)
 
 
 @dataclass(frozen=True)
@@ -128,3 +132,34 @@ class Editor:
 
     def draw_bond(self, start=(400, 300), end=(440, 280)):
         self.window.drag(start, end)
+
+    def press(self, *keys):
+        """For keys after the mouse: a click passes through the window manager, so a key can overtake it."""
+        self.window.settled_screenshot()
+        press(*keys)
+        self.window.settled_screenshot()
+
+    def choose_tool(self, name):
+        self.window.click(*TOOLS[name])
+
+    def canvas(self):
+        return self.window.settled_screenshot().crop(CANVAS)
+
+    def place(self, point):
+        """Puts down the structure that hangs on the pointer."""
+        self.wait_until_active()
+        self.window.move_to(*OFF_THE_CANVAS)
+        before = self.canvas()
+        nudges = itertools.cycle((0, 1))
+
+        def shadow_is_shown():
+            self.window.move_to(point[0] + next(nudges), point[1])
+            return self.canvas() != before
+        wait_for(shadow_is_shown, "the shadow of the structure")
+        self.window.click(*point)
+        self.window.settled_screenshot()
+
+    def draw_smiles(self, smiles, point=(400, 300)):
+        self.menu("t", "m")
+        self.finish_dialog("^Generate Structure from SMILES$", "Return", text=smiles)
+        self.place(point)
