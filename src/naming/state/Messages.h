@@ -57,6 +57,7 @@ inline constexpr int CarbohydrateDerivative = 9602;
 inline constexpr int Polysaccharide = 9604;
 inline constexpr int TooManySuffixGroups = 9605;
 inline constexpr int ImportedWithoutNaming = 9606;
+inline constexpr int NameTooLong = 9612;
 
 // Progress captions.
 inline constexpr int DetectingGroups = 9500;
