@@ -83,12 +83,16 @@ void AddListedRules(TCombineItem& item, std::string_view list)
             continue;
         std::uint16_t number = 0;
         const char* end = entry.data() + entry.size();
-        if (const auto read = std::from_chars(entry.data() + comma + 1, end, number); read.ec == std::errc() && read.ptr == end)
+        if (const auto read = std::from_chars(entry.data() + comma + 1, end, number);
+            read.ec == std::errc() && read.ptr == end)
             item.AddRule(entry.substr(0, comma), number);
     }
 }
 
-void ExportItem(const TCombineItem& item, TComponentNames& names) { names.Add({item.ItemText(), item.Locants}); }
+void ExportItem(const TCombineItem& item, TComponentNames& names)
+{
+    names.Add({item.ItemText(), item.Locants});
+}
 
 void ExportChildren(const TCombineItem& item, TComponentNames& names)
 {
@@ -120,7 +124,8 @@ void TCombineItems::Insert(TCombineItem item, TInsertMode mode)
     item.Matched = false;
     if (!IsCASMode())
         item.ClearLocantsOnTerminalGroups();
-    const auto place = std::ranges::partition_point(m_items, [&](const TCombineItem& own) { return Compare(own, item, mode) < 0; });
+    const auto place =
+        std::ranges::partition_point(m_items, [&](const TCombineItem& own) { return Compare(own, item, mode) < 0; });
     if (place == m_items.end() || Compare(*place, item, mode) != 0) {
         m_items.insert(place, std::move(item));
         return;
@@ -130,7 +135,10 @@ void TCombineItems::Insert(TCombineItem item, TInsertMode mode)
         place->Multiplicity += item.Multiplicity;
 }
 
-void TCombineItems::InsertCounting(TCombineItem item) { Insert(std::move(item), TInsertMode::Counting); }
+void TCombineItems::InsertCounting(TCombineItem item)
+{
+    Insert(std::move(item), TInsertMode::Counting);
+}
 
 TCombineItem TCombineItems::TakeAt(int index)
 {
@@ -156,7 +164,10 @@ std::vector<TCombineItem> TCombineItems::TakeKind(TCombineKind kind)
     return TakeIf([kind](const TCombineItem& item) { return item.Kind == kind; });
 }
 
-std::vector<TCombineItem> TCombineItems::TakeAll() { return std::exchange(m_items, {}); }
+std::vector<TCombineItem> TCombineItems::TakeAll()
+{
+    return std::exchange(m_items, {});
+}
 
 TAngleText TCombineItem::SplitAngleText(std::string_view text)
 {
@@ -306,7 +317,10 @@ void TCombineItem::MapLocantAtoms(std::span<const int> partOfAtom, int part)
         map(*SuffixItem);
 }
 
-bool TCombineItem::AllChildrenMatched() const { return std::ranges::all_of(Children, &TCombineItem::Matched); }
+bool TCombineItem::AllChildrenMatched() const
+{
+    return std::ranges::all_of(Children, &TCombineItem::Matched);
+}
 
 int TCombineItem::Depth() const
 {
@@ -338,7 +352,10 @@ const TCombineItem& TCombineItem::SuffixBearer() const
     return chain ? *chain : *this;
 }
 
-TCombineItem& TCombineItem::SuffixBearer() { return const_cast<TCombineItem&>(std::as_const(*this).SuffixBearer()); }
+TCombineItem& TCombineItem::SuffixBearer()
+{
+    return const_cast<TCombineItem&>(std::as_const(*this).SuffixBearer());
+}
 
 void TCombineItem::CopyAtomsTo(TProtocolItem& item) const
 {
@@ -346,7 +363,8 @@ void TCombineItem::CopyAtomsTo(TProtocolItem& item) const
         item.AddAtom(atom);
 }
 
-void TCombineItem::ExportComponentNames(TComponentNames* prefixes, TComponentNames* suffixes, TComponentNames* inner) const
+void TCombineItem::ExportComponentNames(TComponentNames* prefixes, TComponentNames* suffixes,
+                                        TComponentNames* inner) const
 {
     if (prefixes)
         ExportChildren(*this, *prefixes);
@@ -367,8 +385,14 @@ void TCombineItem::ExportConjunctiveNames(TComponentNames* prefixes, TComponentN
     }
 }
 
-std::string TCombineItem::SortText() const { return NameSortKey(CitedText(*this)); }
+std::string TCombineItem::SortText() const
+{
+    return NameSortKey(CitedText(*this));
+}
 
-bool TCombineItem::SameText(const TCombineItem& other) const { return CitedText(*this) == CitedText(other); }
+bool TCombineItem::SameText(const TCombineItem& other) const
+{
+    return CitedText(*this) == CitedText(other);
+}
 
 } // namespace qor::naming

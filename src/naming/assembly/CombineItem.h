@@ -128,7 +128,9 @@ public:
     bool AdductParentTextSet = false;
 
     TCombineItem() = default;
-    explicit TCombineItem(std::string name, TCombineKind kind = TCombineKind::Prefix) : Kind(kind), Name(std::move(name)) {}
+    explicit TCombineItem(std::string name, TCombineKind kind = TCombineKind::Prefix)
+        : Kind(kind), Name(std::move(name))
+    {}
 
     static TCombineItem CreateFromStream(core::TBaseStream& stream);
     void WriteTo(core::TBaseStream& stream) const;
@@ -155,7 +157,10 @@ public:
     void AddRule(std::string code, int number) { Rules.Add({std::move(code), number}); }
     /// Takes the rules listed for the name and, when the number is positive, those listed for it.
     void SetRulesFromName(int ruleTextNumber = 0);
-    void AddChild(TCombineItem child, TInsertMode mode = TInsertMode::Plain) { Children.Insert(std::move(child), mode); }
+    void AddChild(TCombineItem child, TInsertMode mode = TInsertMode::Plain)
+    {
+        Children.Insert(std::move(child), mode);
+    }
     /// Adds one principal group to the suffix. Unless `keepLocants`, the group's children take its locant.
     void BuildSuffixItem(TCombineItem source, int ruleTextNumber, bool keepLocants);
     /// Adds one more chain to a conjunctive name.
@@ -278,10 +283,25 @@ public:
     bool IsComplexSuffix() const;
 };
 
-inline int TCombineItems::Count() const { return static_cast<int>(m_items.size()); }
-inline TCombineItem& TCombineItems::operator[](int index) { return m_items.at(index); }
-inline const TCombineItem& TCombineItems::operator[](int index) const { return m_items.at(index); }
-inline TCombineItem* TCombineItems::end() { return begin() + Count(); }
-inline const TCombineItem* TCombineItems::end() const { return begin() + Count(); }
+inline int TCombineItems::Count() const
+{
+    return static_cast<int>(m_items.size());
+}
+inline TCombineItem& TCombineItems::operator[](int index)
+{
+    return m_items.at(index);
+}
+inline const TCombineItem& TCombineItems::operator[](int index) const
+{
+    return m_items.at(index);
+}
+inline TCombineItem* TCombineItems::end()
+{
+    return begin() + Count();
+}
+inline const TCombineItem* TCombineItems::end() const
+{
+    return begin() + Count();
+}
 
 } // namespace qor::naming

@@ -48,7 +48,8 @@ bool ElementLocantsEvenlySpread(const TCombineItem& item, int copies)
         if (!HasElementLocants(child))
             return true;
         return std::ranges::all_of(child.Locants, [&](const TMarkedLocant& locant) {
-            const auto run = std::ranges::count_if(child.Locants, [&](const auto& other) { return other.Equals(locant); });
+            const auto run =
+                std::ranges::count_if(child.Locants, [&](const auto& other) { return other.Equals(locant); });
             return run * copies == child.Locants.Count();
         });
     });
@@ -78,7 +79,8 @@ bool TCombineItem::IsAcidModifierCase(TCombineKind kind) const
     if (!IsCASMode())
         return false;
     if (kind == Ester || kind == Hydrazide) {
-        return HasPrefixOfClass(*this, {"sulfino", "carboxy", "carboperoxy", "sulfo", "selenono", "tellurono", "phosphono", "arsono"});
+        return HasPrefixOfClass(
+            *this, {"sulfino", "carboxy", "carboperoxy", "sulfo", "selenono", "tellurono", "phosphono", "arsono"});
     }
     if (kind == Hydrazone || kind == Oxime)
         return HasPrefixOfClass(*this, {"oxo", "formyl"});

@@ -35,7 +35,10 @@ TCombineItems TCombineItems::CreateFromStream(core::TBaseStream& stream)
     return items;
 }
 
-void TCombineItems::WriteTo(core::TBaseStream& stream) const { WriteSortedRecords(stream, m_items, false); }
+void TCombineItems::WriteTo(core::TBaseStream& stream) const
+{
+    WriteSortedRecords(stream, m_items, false);
+}
 
 TCombineItem TCombineItem::CreateFromStream(core::TBaseStream& stream)
 {

@@ -51,7 +51,8 @@ bool TComponentNames::IsPreferredTo(const TComponentNames& other) const
 
 bool TComponentNames::SameNames(const TComponentNames& other) const
 {
-    return std::ranges::equal(m_entries, other.m_entries, &TComponentName::SameAs, &TEntry::Component, &TEntry::Component);
+    return std::ranges::equal(m_entries, other.m_entries, &TComponentName::SameAs, &TEntry::Component,
+                              &TEntry::Component);
 }
 
 } // namespace qor::naming

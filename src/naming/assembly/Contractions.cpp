@@ -71,7 +71,8 @@ using TApplyPattern = bool (TCombineItem::*)(std::string_view, std::string_view)
 
 bool ApplyFirstEntry(TCombineItem& item, int kind, TApplyPattern apply)
 {
-    return std::ranges::any_of(ReplacementEntries(kind), [&](const TReplItem& entry) { return (item.*apply)(entry.From, entry.To); });
+    return std::ranges::any_of(ReplacementEntries(kind),
+                               [&](const TReplItem& entry) { return (item.*apply)(entry.From, entry.To); });
 }
 
 const TReplItem* MatchFirstParentEntry(TCombineItem& item, int kind, TCombineItem::TChildComparison comparison)
@@ -138,7 +139,10 @@ void SetElementLocants(TCombineItem& item)
 
 } // namespace
 
-std::string TCombineItem::ShortText() const { return LocatedText(*this, Name, StartsWithLocantOrMark(Name)); }
+std::string TCombineItem::ShortText() const
+{
+    return LocatedText(*this, Name, StartsWithLocantOrMark(Name));
+}
 
 bool TCombineItem::FullTextEquals(std::string_view text) const
 {
@@ -159,7 +163,8 @@ bool TCombineItem::MatchParentPattern(std::string_view pattern, const TMatchOpti
     const std::string& own = options.CompareWithName ? Name : ParentText;
     if (own.empty() || TakeField(pattern) != own)
         return false;
-    const bool matches = MarkChildren(*this, pattern, options.Comparison) && (!options.RequireAll || AllChildrenMatched());
+    const bool matches =
+        MarkChildren(*this, pattern, options.Comparison) && (!options.RequireAll || AllChildrenMatched());
     if (!matches || options.ClearAfter)
         ClearMatched();
     return matches;
@@ -217,17 +222,22 @@ void TCombineItem::ApplyPrefixContractions()
     ApplyFirstEntry(*this, AllLeavesContraction, &TCombineItem::ApplyLeafPatternAll);
 }
 
-void TCombineItem::ApplyParentPatterns() { ApplyFirstPattern(ReplKind::CASRingParent); }
+void TCombineItem::ApplyParentPatterns()
+{
+    ApplyFirstPattern(ReplKind::CASRingParent);
+}
 
 void TCombineItem::ApplyParentContractions()
 {
     const bool acid = Kind == Prefix && SuffixItem && IsOneOf(SuffixItem->Name, {"carboxylic acid", "oic acid"});
     if (!acid && Kind != Conjunctive)
         return;
-    if (const TReplItem* whole = MatchFirstParentEntry(*this, ReplKind::SecondSubstitutedAcid, TChildComparison::FullText)) {
+    if (const TReplItem* whole =
+            MatchFirstParentEntry(*this, ReplKind::SecondSubstitutedAcid, TChildComparison::FullText)) {
         RemoveMatchedChildren(TRemovalMode::MergeAtoms);
         SetParentText(whole->To);
-    } else if (const TReplItem* entry = MatchFirstParentEntry(*this, ReplKind::FirstSubstitutedAcid, TChildComparison::ShortText)) {
+    } else if (const TReplItem* entry =
+                   MatchFirstParentEntry(*this, ReplKind::FirstSubstitutedAcid, TChildComparison::ShortText)) {
         SetElementLocants(*this);
         RemoveMatchedChildren(TRemovalMode::KeepAtomsAndChildren);
         SetParentText(entry->To);

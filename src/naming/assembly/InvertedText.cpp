@@ -50,7 +50,8 @@ void MarkSingleModifierForm(const TCombineItem& item)
     for (const TCombineItem& child : item.SuffixItem->Children) {
         if (!IsModifierKind(child.Kind))
             continue;
-        if (child.Multiplicity != 1 || child.Locants.Count() != 1 || !child.Locants[0].IsEmpty() || seen.Has(child.Kind))
+        if (child.Multiplicity != 1 || child.Locants.Count() != 1 || !child.Locants[0].IsEmpty() ||
+            seen.Has(child.Kind))
             return;
         seen.Add(child.Kind);
         any = true;

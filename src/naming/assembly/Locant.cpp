@@ -20,24 +20,15 @@ struct TElementMark
 };
 
 constexpr std::array<TElementMark, 19> ElementMarks{{
-    {"AS", LocantMark::Arsenic, "As"},
-    {"BI", LocantMark::Bismuth, "Bi"},
-    {"BR", LocantMark::Bromine, "Br"},
-    {"CL", LocantMark::Chlorine, "Cl"},
-    {"F ", LocantMark::Fluorine, "F"},
-    {"I ", LocantMark::Iodine, "I"},
-    {"N ", LocantMark::Nitrogen, "N"},
-    {"O ", LocantMark::Oxygen, "O"},
-    {"P ", LocantMark::Phosphorus, "P"},
-    {"S ", LocantMark::Sulfur, "S"},
-    {"SB", LocantMark::Antimony, "Sb"},
-    {"SE", LocantMark::Selenium, "Se"},
-    {"TE", LocantMark::Tellurium, "Te"},
-    {"c ", LocantMark::InnerCarbon, "C"},
-    {"o ", LocantMark::InnerOxygen, "O"},
-    {"s ", LocantMark::InnerSulfur, "S"},
-    {"se", LocantMark::InnerSelenium, "Se"},
-    {"te", LocantMark::InnerTellurium, "Te"},
+    {"AS", LocantMark::Arsenic, "As"},       {"BI", LocantMark::Bismuth, "Bi"},
+    {"BR", LocantMark::Bromine, "Br"},       {"CL", LocantMark::Chlorine, "Cl"},
+    {"F ", LocantMark::Fluorine, "F"},       {"I ", LocantMark::Iodine, "I"},
+    {"N ", LocantMark::Nitrogen, "N"},       {"O ", LocantMark::Oxygen, "O"},
+    {"P ", LocantMark::Phosphorus, "P"},     {"S ", LocantMark::Sulfur, "S"},
+    {"SB", LocantMark::Antimony, "Sb"},      {"SE", LocantMark::Selenium, "Se"},
+    {"TE", LocantMark::Tellurium, "Te"},     {"c ", LocantMark::InnerCarbon, "C"},
+    {"o ", LocantMark::InnerOxygen, "O"},    {"s ", LocantMark::InnerSulfur, "S"},
+    {"se", LocantMark::InnerSelenium, "Se"}, {"te", LocantMark::InnerTellurium, "Te"},
     {"n ", LocantMark::InnerNitrogen, "N"},
 }};
 
@@ -45,7 +36,10 @@ constexpr int MaxNitrogenPrimes = 5;
 /// Letters of the symbol font in the order of the Greek alphabet.
 constexpr std::string_view GreekAlphabet = "abgdezhqiklmnxoprstujcyw";
 
-int CodeOf(char c) { return static_cast<unsigned char>(c); }
+int CodeOf(char c)
+{
+    return static_cast<unsigned char>(c);
+}
 
 /// Lower for the mark that is cited first.
 std::pair<int, int> MarkOrder(int mark)
@@ -157,7 +151,8 @@ TDoubleLocant TDoubleLocant::CreateFromText(std::string_view text)
     const std::size_t joint = BondTokenJoint(text);
     if (joint == std::string_view::npos)
         return {};
-    return {TMarkedLocant::CreateFromToken(text.substr(0, joint)), TMarkedLocant::CreateFromToken(text.substr(joint + 1))};
+    return {TMarkedLocant::CreateFromToken(text.substr(0, joint)),
+            TMarkedLocant::CreateFromToken(text.substr(joint + 1))};
 }
 
 bool TDoubleLocant::Equals(const TDoubleLocant& other) const

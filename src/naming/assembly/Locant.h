@@ -113,6 +113,9 @@ TMarkedLocant ParseLocantLetter(std::string_view text);
 /// for a separator, so the locants 44 and 45, whose codes are "," and "-", are safe.
 std::vector<std::string_view> SplitLocantTokens(std::string_view list);
 /// The position of the "-" that joins the two tokens of a bond, or `npos`.
-inline std::size_t BondTokenJoint(std::string_view token) { return token.find('-', 1); }
+inline std::size_t BondTokenJoint(std::string_view token)
+{
+    return token.find('-', 1);
+}
 
 } // namespace qor::naming

@@ -104,7 +104,8 @@ TDoubleLocants TDoubleLocants::CreateFromTokens(std::string_view text)
 
 int TDoubleLocants::PairCount() const
 {
-    return static_cast<int>(std::ranges::count_if(*this, [](const TDoubleLocant& own) { return own.Second.has_value(); }));
+    return static_cast<int>(
+        std::ranges::count_if(*this, [](const TDoubleLocant& own) { return own.Second.has_value(); }));
 }
 
 const TMarkedLocant* TDoubleLocants::FirstOfPairWithSecond(const TMarkedLocant& second) const
@@ -130,7 +131,8 @@ std::string TDoubleLocants::BuildText(bool withMarks, bool colonPairs) const
 
 void TSuperLocants::Add(TMarkedLocants locants)
 {
-    const auto place = std::ranges::find_if(m_sets, [&](const TMarkedLocants& own) { return !own.IsLowerSet(locants); });
+    const auto place =
+        std::ranges::find_if(m_sets, [&](const TMarkedLocants& own) { return !own.IsLowerSet(locants); });
     m_sets.insert(place, std::move(locants));
 }
 

@@ -33,7 +33,8 @@ public:
 
     void Add(const Locant& locant)
     {
-        const auto place = std::find_if(begin(), end(), [&](const Locant& own) { return !own.IsLower(locant, UseMarks); });
+        const auto place =
+            std::find_if(begin(), end(), [&](const Locant& own) { return !own.IsLower(locant, UseMarks); });
         if (Duplicates || place == end() || locant.IsLower(*place, UseMarks))
             m_locants.insert(place, locant);
     }

@@ -61,7 +61,8 @@ std::string PlainText(std::string_view markup)
         if (group.Closed)
             text += group.Style.PlainFence;
     };
-    ScanMarkup(markup, [&](char c) { text += c; }, writeGroup);
+    ScanMarkup(
+        markup, [&](char c) { text += c; }, writeGroup);
     return text;
 }
 
@@ -87,8 +88,9 @@ std::string RichText(std::string_view markup)
 std::string_view GreekLetterName(char letter)
 {
     static constexpr std::array<std::string_view, 26> names{
-        "alpha", "beta",    "chi", "delta", "epsilon", "phi",   "gamma", "eta",     "iota", "phi",   "kappa", "lambda", "mu",
-        "nu",    "omicron", "pi",  "theta", "rho",     "sigma", "tau",   "upsilon", "",     "omega", "xi",    "psi",    "zeta"};
+        "alpha", "beta",  "chi",     "delta", "epsilon", "phi",     "gamma", "eta",   "iota",
+        "phi",   "kappa", "lambda",  "mu",    "nu",      "omicron", "pi",    "theta", "rho",
+        "sigma", "tau",   "upsilon", "",      "omega",   "xi",      "psi",   "zeta"};
     if (letter == SymbolFontArrow)
         return "->";
     return letter >= 'a' && letter <= 'z' ? names[letter - 'a'] : std::string_view();

@@ -18,7 +18,8 @@ bool SeparateWordsNeedLocants(const TCombineItem& suffix)
         return suffix.Children.Count() > 1;
     const TCombineItem& word = suffix.Children[0];
     return (word.Kind == SeparateWord || word.Kind == Ester) &&
-           std::ranges::any_of(word.Locants, [](const TMarkedLocant& locant) { return locant.Mark != LocantMark::None; });
+           std::ranges::any_of(word.Locants,
+                               [](const TMarkedLocant& locant) { return locant.Mark != LocantMark::None; });
 }
 
 /// The modifier of a sole principal group takes its locant, to be told from one of a prefix.
@@ -53,7 +54,8 @@ bool ModifiersNeedLocants(const TCombineItem& item, TCombineItem& suffix)
     }
     if (modifiers == 0)
         return false;
-    return ambiguous || SeparateWordsNeedLocants(suffix) || (modifiers == 1 ? modifiedGroups < suffix.Multiplicity : !allEsters);
+    return ambiguous || SeparateWordsNeedLocants(suffix) ||
+           (modifiers == 1 ? modifiedGroups < suffix.Multiplicity : !allEsters);
 }
 
 bool SpecialEstersUnlocated(const TCombineItems& list)

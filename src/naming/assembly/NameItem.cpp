@@ -26,9 +26,15 @@ constexpr int NoCombination = 0x40;
 constexpr int NoMarkers = 0x20;
 } // namespace StoreFlag
 
-bool IsAtom(int atom) { return atom >= 1 && atom <= MaxAtom; }
+bool IsAtom(int atom)
+{
+    return atom >= 1 && atom <= MaxAtom;
+}
 
-std::string_view KeyOfName(std::string_view name) { return name.empty() ? " " : name.substr(0, MaxShortTextLength); }
+std::string_view KeyOfName(std::string_view name)
+{
+    return name.empty() ? " " : name.substr(0, MaxShortTextLength);
+}
 
 /// Keeps the first of each group of equal items.
 template <class Item, class Same>
@@ -82,7 +88,10 @@ std::string ReplacePrimePlaceholders(std::string_view text, const TPrimeNumberin
     return result;
 }
 
-TMarkerItem TMarkerItem::CreateFromStream(core::TBaseStream& stream) { return {stream.ReadInt16(), stream.ReadShortString()}; }
+TMarkerItem TMarkerItem::CreateFromStream(core::TBaseStream& stream)
+{
+    return {stream.ReadInt16(), stream.ReadShortString()};
+}
 
 void TMarkerItem::WriteTo(core::TBaseStream& stream) const
 {
@@ -115,9 +124,15 @@ const TMarkerItem* TMarkers::Find(int atom) const
     return place != end() && place->Atom == atom ? &*place : nullptr;
 }
 
-TMarkerItem* TMarkers::Find(int atom) { return const_cast<TMarkerItem*>(std::as_const(*this).Find(atom)); }
+TMarkerItem* TMarkers::Find(int atom)
+{
+    return const_cast<TMarkerItem*>(std::as_const(*this).Find(atom));
+}
 
-void TMarkers::RemoveDuplicates() { RemoveRepeats(m_markers, std::mem_fn(&TMarkerItem::SameAs)); }
+void TMarkers::RemoveDuplicates()
+{
+    RemoveRepeats(m_markers, std::mem_fn(&TMarkerItem::SameAs));
+}
 
 void TMarkers::ReplacePrimePlaceholders(const TPrimeNumbering& numbering)
 {
@@ -127,8 +142,7 @@ void TMarkers::ReplacePrimePlaceholders(const TPrimeNumbering& numbering)
 
 TJustIUPACItem::TJustIUPACItem(std::string componentText, const TAtomLocants& atomLocants)
     : ComponentText(std::move(componentText)), AtomLocants(atomLocants)
-{
-}
+{}
 
 TJustIUPACItem TJustIUPACItem::CreateFromStream(core::TBaseStream& stream)
 {
@@ -165,7 +179,10 @@ void TJustIUPACItem::WriteTo(core::TBaseStream& stream) const
         Markers.WriteTo(stream);
 }
 
-void TJustIUPACItem::SetName(std::string_view text) { Name = text.substr(0, MaxNameLength); }
+void TJustIUPACItem::SetName(std::string_view text)
+{
+    Name = text.substr(0, MaxNameLength);
+}
 
 void TJustIUPACItem::SetNameWithProtocol(std::string text, TProtocolItems protocol)
 {
@@ -182,7 +199,10 @@ void TJustIUPACItem::SetNameWithProtocol(std::string text, TProtocolItems protoc
     SetName(text);
 }
 
-TCombineItem TJustIUPACItem::TakeCombination() { return std::exchange(Combination, std::nullopt).value(); }
+TCombineItem TJustIUPACItem::TakeCombination()
+{
+    return std::exchange(Combination, std::nullopt).value();
+}
 
 void TJustIUPACItem::AddMarkersRenumbered(std::span<const int> partOfAtom, int part, const TMarkers& markers)
 {
@@ -257,7 +277,8 @@ void TIUPACItemCollection::WriteTo(core::TBaseStream& stream) const
 
 std::vector<TIUPACItem>::iterator TIUPACItemCollection::PlaceOf(std::string_view name)
 {
-    return std::ranges::find_if(m_items, [&](const TIUPACItem& item) { return KeyOfName(item.Name) >= KeyOfName(name); });
+    return std::ranges::find_if(m_items,
+                                [&](const TIUPACItem& item) { return KeyOfName(item.Name) >= KeyOfName(name); });
 }
 
 TIUPACItem& TIUPACItemCollection::Add(TIUPACItem item)
@@ -282,8 +303,8 @@ void TIUPACItemCollection::MoveItemsFrom(TIUPACItemCollection& other)
         Add(std::move(item));
 }
 
-void TIUPACItemCollection::AppendComponentText(std::string_view text, const TAtomLocants& atomLocants, int atom, int atomCount,
-                                               bool citeLocant)
+void TIUPACItemCollection::AppendComponentText(std::string_view text, const TAtomLocants& atomLocants, int atom,
+                                               int atomCount, bool citeLocant)
 {
     if (IsEmpty()) {
         AddName(text, atomLocants);
@@ -305,6 +326,9 @@ void TIUPACItemCollection::RemoveDuplicateNames()
     RemoveRepeats(m_items, [](const TIUPACItem& a, const TIUPACItem& b) { return a.Name == b.Name; });
 }
 
-bool TIUPACItemCollection::AllFlagged() const { return std::ranges::all_of(m_items, &TIUPACItem::Monocycle); }
+bool TIUPACItemCollection::AllFlagged() const
+{
+    return std::ranges::all_of(m_items, &TIUPACItem::Monocycle);
+}
 
 } // namespace qor::naming

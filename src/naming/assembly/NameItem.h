@@ -179,7 +179,8 @@ public:
     void MoveItemsFrom(TIUPACItemCollection& other);
     /// Continues every item's component text with "." and `text`, and gives its unnumbered atoms these locants.
     /// With `citeLocant`, IUPAC names add the locant of `atom` as a superscript.
-    void AppendComponentText(std::string_view text, const TAtomLocants& atomLocants, int atom, int atomCount, bool citeLocant);
+    void AppendComponentText(std::string_view text, const TAtomLocants& atomLocants, int atom, int atomCount,
+                             bool citeLocant);
 
     template <class Test>
     void RemoveIf(Test test)

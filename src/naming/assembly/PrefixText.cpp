@@ -14,12 +14,21 @@ using enum TCombineKind;
 
 namespace {
 
-bool HasInnerMark(const TCombineItem& item) { return !item.Locants.IsEmpty() && item.Locants[0].HasInnerMark(); }
+bool HasInnerMark(const TCombineItem& item)
+{
+    return !item.Locants.IsEmpty() && item.Locants[0].HasInnerMark();
+}
 
-bool IsPrefixOrWord(const TCombineItem& item) { return item.Kind == Prefix || item.Kind == ModifierWord; }
+bool IsPrefixOrWord(const TCombineItem& item)
+{
+    return item.Kind == Prefix || item.Kind == ModifierWord;
+}
 
 /// A branch among the links of an oligosaccharide.
-bool IsBranchLink(const TCombineItem& item, bool first) { return item.Kind == LinkPrefix && item.Multiplicity == 1 && !first; }
+bool IsBranchLink(const TCombineItem& item, bool first)
+{
+    return item.Kind == LinkPrefix && item.Multiplicity == 1 && !first;
+}
 
 TTextBuffer LocantText(const TCombineItem& item, const TTextBuffer& like)
 {
@@ -48,7 +57,10 @@ TNamePart AppendMultiplier(TTextBuffer& out, const TCombineItem& item)
     return place.Length > 0 ? place : TNamePart();
 }
 
-void OpenBranch(TTextBuffer& out) { out.AppendText(IsCASMode() ? "%{O}-[" : "["); }
+void OpenBranch(TTextBuffer& out)
+{
+    out.AppendText(IsCASMode() ? "%{O}-[" : "[");
+}
 
 /// di-tert-butyl
 void SetOffFromMultiplier(TTextBuffer& out, const TCombineItem& item, const TTextBuffer& text)
@@ -57,8 +69,8 @@ void SetOffFromMultiplier(TTextBuffer& out, const TCombineItem& item, const TTex
         out.Hyphenate();
 }
 
-bool PrefixNeedsEnclosing(const TCombineItem& child, std::string_view text, std::string_view locants, bool multiplierWritten,
-                          bool alreadyEnclosed)
+bool PrefixNeedsEnclosing(const TCombineItem& child, std::string_view text, std::string_view locants,
+                          bool multiplierWritten, bool alreadyEnclosed)
 {
     const bool substituted = !child.HasNoChildren() && child.Kind != LeadingPrefix && child.Kind != LinkPrefix;
     if (child.Multiplicity > 1)
@@ -80,8 +92,8 @@ void AppendChildText(TTextBuffer& out, TTextBuffer text, const TCombineItem& chi
     const bool alternate = !IsCASMode() && unlocated && index % 2 == 1 && child.Kind != LinkPrefix;
     if (alternate)
         out.AppendNameChar('(');
-    if (IsCASMode() && unlocated && index > 0 && child.Multiplicity == 1 && child.HasNoChildren() && IsPrefixOrWord(child) &&
-        StartsWithLocantOrMark(text.Text()))
+    if (IsCASMode() && unlocated && index > 0 && child.Multiplicity == 1 && child.HasNoChildren() &&
+        IsPrefixOrWord(child) && StartsWithLocantOrMark(text.Text()))
         AppendSeparator(out, child.Kind);
 
     const TNamePart multiplier = AppendMultiplier(out, child);
@@ -115,7 +127,8 @@ void AppendWord(TTextBuffer& out, const TCombineItem& word, bool showLocants, bo
     const TTextBuffer locants = showLocants ? LocantText(word, out) : out.Scratch();
     const bool separated = !first && (!locants.IsEmpty() || word.Kind != Prefix);
     const bool afterOpenWord = !first && !out.Text().ends_with(')');
-    const bool loneSubstituted = word.Kind == Prefix && !word.HasNoChildren() && locants.IsEmpty() && word.Multiplicity == 1;
+    const bool loneSubstituted =
+        word.Kind == Prefix && !word.HasNoChildren() && locants.IsEmpty() && word.Multiplicity == 1;
     const bool parenthesis = !separated && (IsCASMode() ? loneSubstituted : afterOpenWord);
     const bool branch = IsBranchLink(word, first);
     if (separated)
@@ -255,22 +268,35 @@ bool ShowMonoPrefix(const TCombineItem& child)
            (child.Kind == AcidAdduct && AssemblyState.SaltMonoAcidSwitch);
 }
 
-std::string TCombineItem::ItemText() const { return naming::ItemText(*this, TTextBuffer()).Text(); }
+std::string TCombineItem::ItemText() const
+{
+    return naming::ItemText(*this, TTextBuffer()).Text();
+}
 
 bool TCombineItem::IsComplexPrefix() const
 {
     if (!HasNoChildren())
         return true;
     // Tridecyl is a chain of thirteen.
-    if (Multiplicity > 2 && IsOneOf(Name, {"decyl", "triacontyl", "tetracontyl", "pentacontyl", "hexacontyl", "heptacontyl", "octacontyl", "nonacontyl"}))
+    if (Multiplicity > 2 && IsOneOf(Name, {"decyl", "triacontyl", "tetracontyl", "pentacontyl", "hexacontyl",
+                                           "heptacontyl", "octacontyl", "nonacontyl"}))
         return true;
     return Multiplicity > 1 && (Name.find(' ') != std::string::npos || IsAmbiguousWhenMultiplied(Name));
 }
 
-bool TCombineItem::IsComplexSuffix() const { return Multiplicity > 1 && (Name.starts_with('(') || Name.starts_with("di")); }
+bool TCombineItem::IsComplexSuffix() const
+{
+    return Multiplicity > 1 && (Name.starts_with('(') || Name.starts_with("di"));
+}
 
-std::string TCombineItem::PrefixMultiplier() const { return Multiplier(Multiplicity, IsComplexPrefix()); }
+std::string TCombineItem::PrefixMultiplier() const
+{
+    return Multiplier(Multiplicity, IsComplexPrefix());
+}
 
-std::string TCombineItem::SuffixMultiplier() const { return Multiplier(Multiplicity, IsComplexSuffix()); }
+std::string TCombineItem::SuffixMultiplier() const
+{
+    return Multiplier(Multiplicity, IsComplexSuffix());
+}
 
 } // namespace qor::naming

@@ -32,7 +32,8 @@ void AppendTokensOfComponent(std::string& list, std::string_view source, int com
 {
     for (const std::string_view token : SplitLocantTokens(source)) {
         if (const std::size_t joint = BondTokenJoint(token); joint != std::string_view::npos)
-            AppendToken(list, WithComponent(token.substr(0, joint), component) + '-' + WithComponent(token.substr(joint + 1), component));
+            AppendToken(list, WithComponent(token.substr(0, joint), component) + '-' +
+                                  WithComponent(token.substr(joint + 1), component));
         else
             AppendToken(list, WithComponent(token, component));
     }

@@ -78,7 +78,8 @@ bool ElidesBeforeSuffix(std::string_view parent, const TCombineItem& suffix)
 std::string MultipliedSuffix(const TCombineItem& suffix)
 {
     std::string text = suffix.SuffixMultiplier();
-    if (suffix.Multiplicity > 3 && text.ends_with('a') && (suffix.Name.starts_with('a') || suffix.Name.starts_with('o')))
+    if (suffix.Multiplicity > 3 && text.ends_with('a') &&
+        (suffix.Name.starts_with('a') || suffix.Name.starts_with('o')))
         text.pop_back();
     return suffix.Multiplicity > 1 && suffix.Name == "diazonium" ? text + '(' + suffix.Name + ')' : text + suffix.Name;
 }

@@ -93,7 +93,8 @@ void MultipliedComponentText(TCombineItem& component, TTextBuffer& out)
     }
     const bool severalWords = text.Text().find(' ') != std::string::npos;
     const bool enclosed = severalWords || !component.HasNoChildren() || StartsWithLocantOrMark(text.Text());
-    const TNamePart multiplier = out.AppendText(severalWords ? GroupMultiplyingPrefix(component.Multiplicity) : component.PrefixMultiplier());
+    const TNamePart multiplier =
+        out.AppendText(severalWords ? GroupMultiplyingPrefix(component.Multiplicity) : component.PrefixMultiplier());
     if (enclosed)
         out.AppendNameChar('(');
     out.AppendText(std::move(text), multiplier);
@@ -121,7 +122,8 @@ void NeutralComponentText(TCombineItem& component, TTextBuffer& out, const TRole
     else
         out.AppendText(WholeText(component, out));
     if (ionic || (adduct && !likeAnion))
-        out.AppendText(" (" + std::to_string(ionic ? 1 : mainCount) + ':' + std::to_string(component.Multiplicity) + ')');
+        out.AppendText(" (" + std::to_string(ionic ? 1 : mainCount) + ':' + std::to_string(component.Multiplicity) +
+                       ')');
 }
 
 void ComponentsText(TCombineItem& item, TTextBuffer& out)
@@ -184,7 +186,8 @@ void PromoteSuffixPrefixes(TCombineItem& item)
 
 void AppendParentText(const TCombineItem& item, TTextBuffer& out)
 {
-    const std::string_view text = TCombineItem::SplitAngleText(item.ParentText.empty() ? item.Name : item.ParentText).Main;
+    const std::string_view text =
+        TCombineItem::SplitAngleText(item.ParentText.empty() ? item.Name : item.ParentText).Main;
     if (item.Protocol.IsEmpty() || !out.Protocol()) {
         AppendOwnText(item, out, text);
         return;
