@@ -4,7 +4,7 @@ from editor import MAIN_TITLE, Editor
 from screen import wait_until_closed
 
 # Else the host asks about each editor that a test has killed, and its question takes the next test's keys.
-SETTINGS = r"""[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\QORSOFT32\HOST]
+SETTINGS = r"""[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\HOST]
 "AutoReload"=0
 """
 
