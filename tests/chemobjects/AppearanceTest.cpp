@@ -132,6 +132,16 @@ TEST_F(Appearance, ARepeatUnitsLabelKeepsClearOfTheNextAtom)
     }
 }
 
+TEST_F(Appearance, AnUnknownLabelIsNotSpelledOutAsElements)
+{
+    const std::string nested(60'000, '(');
+    for (const auto& [text, leftwards] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"OTHP", "THPO"}, {"OTBS", "TBSO"}, {"TIPS", "TIPS"}, {"OTBDPS", "TBDPSO"}, {nested, nested}}) {
+        EXPECT_FALSE(BuildShorthand(text, std::array{1})) << text;
+        EXPECT_EQ(ReverseLabel(text), leftwards);
+    }
+}
+
 TEST_F(Appearance, ThePanelAppliesOnlyWhatIsNotMixed)
 {
     TEdAtom& carbon = Atom("C", 0, 0);

@@ -16,6 +16,7 @@ STRUCTURES = [line.split()[0] for line in COMMON.read_text().splitlines()] + [
 
 LABELS = {
     "CO2Et": "C(=O)OCC", "N(CH3)2": "N(C)C", "Boc": "C(=O)OC(C)(C)C", "CH2CH3": "CC", "COOH": "C(=O)O", "CHO": "C=O",
+    "SSMe": "SSC", "SSPh": "SSc2ccccc2", "CH2T": "C[3H]",
     "CN": "C#N", "NO2": "[N+](=O)[O-]", "N3": "N=[N+]=[N-]", "SO3H": "S(=O)(=O)O", "SO2H": "S(=O)O", "CF3": "C(F)(F)F",
     "(CH2)3CH3": "CCCC", "C2H5": "CC", "C6H5": "c2ccccc2", "C6H4OMe": "c2ccc(OC)cc2", "PO3H2": "P(=O)(O)O",
     "P(O)(OEt)2": "P(=O)(OCC)OCC", "NHAc": "NC(C)=O", "OTs": "OS(=O)(=O)c2ccc(C)cc2", "CH=CH2": "C=C", "NCS": "N=C=S",

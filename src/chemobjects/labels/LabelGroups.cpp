@@ -14,6 +14,8 @@ constexpr std::string_view Closers = ")]}";
 constexpr std::string_view BondSigns = "-=#";
 constexpr std::size_t LongestSymbol = 4;
 constexpr int MaxCount = 255;
+/// Also bounds how deep brackets nest.
+constexpr std::size_t LongestFormula = 255;
 
 bool IsDigit(char c)
 {
@@ -53,6 +55,18 @@ private:
         return taken;
     }
 
+    /// The length of a name such as TBS, THP or TIPS, which would otherwise be spelled out with tritium; else 0.
+    std::size_t AcronymLength() const
+    {
+        constexpr std::size_t Shortest = 3;
+        if (Next() != 'T' || Next(1) == 'C' || Next(1) == 'O')
+            return 0;
+        std::size_t length = 1;
+        while (Next(length) >= 'A' && Next(length) <= 'Z')
+            ++length;
+        return length >= Shortest ? length : 0;
+    }
+
     bool ReadSymbol(TLabelGroup& group)
     {
         if (const std::size_t bracket = Openers.find(Next()); bracket != Openers.npos) {
@@ -72,7 +86,10 @@ private:
             group.Abbreviation = cutsNumber ? nullptr : FindAbbreviation(symbol);
             group.Element = !group.Abbreviation && element && element->Symbol == symbol ? element : nullptr;
             if (group.Abbreviation || group.Element || symbol == "R" || symbol == "X") {
-                group.Symbol = Take(length);
+                const std::size_t acronym = group.Element ? AcronymLength() : 0;
+                if (acronym > 0)
+                    group.Element = nullptr;
+                group.Symbol = Take(std::max(length, acronym));
                 return true;
             }
         }
@@ -140,7 +157,7 @@ void CollectAttachable(const TGroups& groups, std::vector<std::string_view>& sym
 
 TGroups ParseLabelGroups(std::string_view text)
 {
-    return IsQueryLabel(text) ? TGroups() : TLabelParser(text).ReadGroups('\0');
+    return IsQueryLabel(text) || text.size() > LongestFormula ? TGroups() : TLabelParser(text).ReadGroups('\0');
 }
 
 std::vector<std::string_view> AttachableGroups(std::string_view text)

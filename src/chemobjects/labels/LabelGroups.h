@@ -22,7 +22,8 @@ struct TLabelGroup
     bool IsAttachable() const { return !IsBracket() && BondOrder == 0 && !Is("H"); }
 };
 
-/// Empty when the text is no formula. R and X give groups without element. The groups refer to the text.
+/// Empty when the text is no formula. R, X and names such as TBS give groups without element.
+/// The groups refer to the text.
 std::vector<TLabelGroup> ParseLabelGroups(std::string_view text);
 
 /// Null for an unknown name. The hydrogens of the atoms are those that they have once the group is attached.

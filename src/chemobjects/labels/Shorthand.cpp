@@ -170,13 +170,21 @@ private:
         for (int parent = index - 1; parent >= 0; parent = m_items[parent].Parent) {
             for (int order = 1; order <= MaxBondOrder; ++order) {
                 const bool saturates = !item.Valences.empty() && item.Used + order == item.Valences.front();
-                if (saturates == saturating && TryBond(index, parent, order))
+                if ((saturates && !JoinsLikeChalcogens(index, parent)) == saturating && TryBond(index, parent, order))
                     return true;
             }
             if (!m_items[parent].IsFull() || (item.Group->Is("H") && !item.AfterBracket && OwnsHydrogens(parent)))
                 break;
         }
         return false;
+    }
+
+    /// SSMe is a disulfide, although the first sulfur could take a double bond.
+    bool JoinsLikeChalcogens(int index, int parent) const
+    {
+        constexpr int Chalcogens = 16;
+        const molecule::TElement* element = m_items[index].Group->Element;
+        return element && element->Group == Chalcogens && element == m_items[parent].Group->Element;
     }
 
     /// Hydrogens written behind the item can be nobody else's. The aldehyde written COH is the exception.
