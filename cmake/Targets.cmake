@@ -16,10 +16,6 @@ endfunction()
 
 function(qor_folder_sources result)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
-    if(NOT sources)
-        set(sources "${CMAKE_CURRENT_BINARY_DIR}/Empty.cpp")
-        file(CONFIGURE OUTPUT "${sources}" CONTENT "")
-    endif()
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
