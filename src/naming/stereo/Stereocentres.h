@@ -1,0 +1,28 @@
+#pragma once
+
+#include "naming/stereo/LigandPositions.h"
+
+namespace qor::naming {
+
+// A caller sets these around its call.
+
+/// Centres get alpha or beta instead of R or S.
+inline bool AlphaBetaMode = false;
+/// A centre with a hydrogen may have one solid, one hashed and one plain bond.
+inline bool AcceptMixedWedges = false;
+
+/// Whether the atom has four single bonds, at most one to an implicit hydrogen, and wedges that can be read.
+bool ValidateStereocentre(const TMolecule& molecule, int atom);
+/// Four ligands, all different, however they are drawn.
+bool IsPotentialStereocentre(const TMolecule& molecule, int atom);
+
+/// Leaves the `DescriptorMark` alone when the atom is not valid or its ligands cannot be ranked.
+void AssignStereocentreDescriptor(TMolecule& molecule, int atom);
+/// The side of the ring on which the highest substituent lies; none when the centre is flat.
+int AlphaBetaDescriptor(const TCodeElement& root, const TLigandsInfo& positions);
+/// The sense in which the three highest neighbours follow each other on the page: S when clockwise.
+void AssignPlanarDescriptor(TMolecule& molecule, int atom);
+/// Exchanges R and S when the order of the neighbours' numbers disagrees with the reference descriptor.
+void AdjustDescriptorToNumbering(TMolecule& molecule, int atom, int reference);
+
+} // namespace qor::naming
