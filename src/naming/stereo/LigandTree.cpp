@@ -39,16 +39,14 @@ std::optional<int> AuxiliaryDescriptor(const TMolecule& molecule, int near, int 
 } // namespace
 
 TCodeElement::TCodeElement(const TMolecule& molecule, int centre)
-    : m_molecule(molecule), m_mancudeNumbers(MancudeDuplicateNumbers(molecule)),
-      m_element(molecule.AtomSymbol(centre)), m_atom(centre), m_atomicNumber(ElementNumberOfSymbol(m_element))
-{
-}
+    : m_molecule(molecule), m_mancudeNumbers(MancudeDuplicateNumbers(molecule)), m_element(molecule.AtomSymbol(centre)),
+      m_atom(centre), m_atomicNumber(ElementNumberOfSymbol(m_element))
+{}
 
 TCodeElement::TCodeElement(const TCodeElement& parent, TElementCode element, int atom)
     : m_molecule(parent.m_molecule), m_parent(&parent), m_root(parent.m_root), m_element(element), m_atom(atom),
       m_sphere(parent.m_sphere + 1), m_atomicNumber(ElementNumberOfSymbol(element))
-{
-}
+{}
 
 void TCodeElement::AddChild(int atom)
 {

@@ -181,9 +181,8 @@ TEST(StereoPerception, ReadsDoubleBondsAndCumulenes)
         char LastBond;
         int Direction;
         const char* Expected;
-    } cases[] = {{1, '-', 60, "1Z 3Z"},  {1, '-', -60, "1E 3E"}, {1, '-', 5, ""},
-                 {1, '-', 120, ""},      {3, '-', 60, "1Z 5Z"},  {2, '-', 60, ""},
-                 {2, '^', -60, "1S 4S"}, {2, '_', -60, "1R 4R"}};
+    } cases[] = {{1, '-', 60, "1Z 3Z"}, {1, '-', -60, "1E 3E"}, {1, '-', 5, ""},        {1, '-', 120, ""},
+                 {3, '-', 60, "1Z 5Z"}, {2, '-', 60, ""},       {2, '^', -60, "1S 4S"}, {2, '_', -60, "1R 4R"}};
     for (const auto& [doubleBonds, lastBond, direction, expected] : cases) {
         TDrawing drawing;
         drawing.Add(1, '-', "C", 120);
