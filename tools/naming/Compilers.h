@@ -6,5 +6,6 @@
 namespace qor::naming::compiler {
 
 void CompileReplacements(const TSourceRows& rows);
+void CompileGroups(const TSourceRows& rows);
 
 } // namespace qor::naming::compiler

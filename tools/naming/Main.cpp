@@ -19,6 +19,7 @@ struct TCompiler
 
 constexpr TCompiler Compilers[] = {
     {"replacements.txt", CompileReplacements},
+    {"groups.txt", CompileGroups},
 };
 
 void Compile(const std::string& path)
