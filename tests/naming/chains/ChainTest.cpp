@@ -1,5 +1,8 @@
 #include "molecule/Sketch.h"
+#include "naming/chains/ChainGroups.h"
 #include "naming/chains/Chains.h"
+#include "naming/groups/FunctionalGroup.h"
+#include "naming/groups/PatternText.h"
 #include "naming/state/Preferences.h"
 #include "naming/stereo/Descriptors.h"
 
@@ -127,6 +130,17 @@ TEST(Chains, TakeSuffixesByKindAndCharge)
         EXPECT_TRUE(ChainThrough(molecule, kind).AcceptsGroupCode(molecule, code)) << atoms;
         EXPECT_FALSE(ChainThrough(molecule, kind).AcceptsGroupCode(molecule, code - 1)) << atoms;
     }
+}
+
+TEST(Chains, KnowWhereAGroupSits)
+{
+    const auto nitrile = std::make_shared<TTableGroup>(ParsePattern("RC#N").Molecule, 9000, TGroupWords{});
+    const TFunctionalGroup onThirdAtom(nitrile, TGroupKind::Suffix, {0, 2, 3, 9});
+    EXPECT_TRUE(GroupAtEnd(ChainOfOrders("11"), onThirdAtom));
+    EXPECT_FALSE(GroupAtEnd(ChainOfOrders("1"), onThirdAtom));
+    EXPECT_TRUE(ChainAvoidsGroupAtoms(ChainOfOrders("1"), onThirdAtom, 0));
+    EXPECT_FALSE(ChainAvoidsGroupAtoms(ChainOfOrders("11"), onThirdAtom, 0));
+    EXPECT_TRUE(ChainAvoidsGroupAtoms(ChainOfOrders("11"), onThirdAtom, 3));
 }
 
 TEST(ChainFilters, NarrowTheCandidatesInTurn)
