@@ -9,6 +9,15 @@ import pytest
 COMPILER = Path(os.environ["QOR_TEST_PROGRAMS"]).parent / "tools" / "naming" / "compile_naming"
 
 
+def assert_refused(source, text, complaint):
+    source.write_text(text)
+    result = subprocess.run([COMPILER, source.parent, source], capture_output=True, text=True, check=False)
+    assert result.returncode == 1
+    assert result.stderr.startswith(f"{source}:{len(text.splitlines())}: ")
+    assert complaint in result.stderr
+    assert not list(source.parent.glob("*.DAT"))
+
+
 @pytest.mark.parametrize("text, complaint", [
     ("a  b", "before the first section"),
     ("== 256", "no number from 2 to 255"),
@@ -22,10 +31,19 @@ COMPILER = Path(os.environ["QOR_TEST_PROGRAMS"]).parent / "tools" / "naming" / "
     ("== rules\n1-5  A-1,10\n5-9  A-2,20", "overlaps"),
 ])
 def test_refuses_bad_replacements(tmp_path, text, complaint):
-    source = tmp_path / "replacements.txt"
-    source.write_text(text)
-    result = subprocess.run([COMPILER, tmp_path, source], capture_output=True, text=True, check=False)
-    assert result.returncode == 1
-    assert result.stderr.startswith(f"{source}:{len(text.splitlines())}: ")
-    assert complaint in result.stderr
-    assert not list(tmp_path.glob("*.DAT"))
+    assert_refused(tmp_path / "replacements.txt", text, complaint)
+
+
+@pytest.mark.parametrize("text, complaint", [
+    ("5590  R[OH]", "needs a code"),
+    ("5590  R[OH  suffix ol", "malformed"),
+    ("5590  RO  suffix ol", "wrong valence"),
+    ("5590  RC#[CH]  suffix yne", "heteroatom"),
+    ("5590  R[OH]  ending ol", "unknown"),
+    ("590  R[OH]  suffix ol", "too low"),
+    ("5590  X[OH]  suffix ol", "needs an R"),
+    ("5590  R[OH]  suffix _/ol", "placeholder"),
+    ("1  RF  prefix a\n2  RF  prefix b", "already"),
+])
+def test_refuses_bad_groups(tmp_path, text, complaint):
+    assert_refused(tmp_path / "groups.txt", text, complaint)
