@@ -91,6 +91,40 @@ TEST_F(ClickModes, AtomPropertiesApplyOnlyOnOk)
     EXPECT_EQ(History.UndoCount(), 1);
 }
 
+TEST_F(ClickModes, APropertyButtonAppliesToItsOwnElementAndUpdateFromPicksOneObject)
+{
+    struct TPanels : document::TGraphInterface
+    {
+        bool HandleCommand(int code, document::TInterfaceArg first, document::TInterfaceArg second) override
+        {
+            if (code == micAtomPropertiesAtom)
+                *second.As<TEdAtom*>() = Model;
+            else if (code == micPanelUpdateFrom)
+                Picked = first.As<TGraphObject>();
+            return true;
+        }
+        TEdAtom* Model = nullptr;
+        TGraphObject* Picked = nullptr;
+    };
+    Handler.Interface = std::make_unique<TPanels>();
+    auto& panels = static_cast<TPanels&>(*Handler.Interface);
+    Ethanol();
+    panels.Model = &Atom("C", 900, 900);
+    panels.Model->SetIsotope(13);
+
+    Choose(MolCommand::AtomPropertyButtons.First);
+    Click(AtomAt(2).Point());
+    EXPECT_EQ(History.UndoCount(), 0);
+    Click(AtomAt(1).Point());
+    EXPECT_EQ(AtomAt(1).Isotope, 13);
+    EXPECT_EQ(History.UndoCaption(), "Change Atom");
+
+    Choose(MolCommand::UpdateFrom);
+    Click(BondAt(0).Middle());
+    EXPECT_EQ(panels.Picked, &Structure());
+    EXPECT_EQ(Handler.CurrentCommand, MolCommand::AtomPropertyButtons.First);
+}
+
 TEST_F(ClickModes, ManualNumbersCountOnAndUndoTakesTheNumberBack)
 {
     Ethanol();

@@ -72,6 +72,32 @@ TEST_F(TemplateModes, TabStepsThroughOrientationsAndAMirrorImageKeepsItsConfigur
     EXPECT_EQ(results.size(), 4U);
 }
 
+TEST_F(TemplateModes, TabTurnsAFusedTemplateIntoABondedOne)
+{
+    Ethanol();
+    TakeTemplateAt({300, 300});
+    Hover({300, 300}, Shift);
+    Editor.KeyDown(gui::VK_TAB, 0);
+    Editor.LeftButtonDown({300, 300}, Shift | gui::MK_LBUTTON);
+    Release({300, 300}, Shift);
+    EXPECT_EQ(Structure().AtomCount(), 6);
+}
+
+TEST_F(TemplateModes, StampsWithoutAShadowAndNumbersOnFromTheHighestNumber)
+{
+    MolPref.TemplateShadow = false;
+    Ethanol().AtomAt(1)->SetNumberText("7");
+    TakeTemplateAt({300, 300});
+    CurrentAtomStyle.Display.ShowNumbers = true;
+    ExpectUndoable("Paste Template", [&] { Click({300, 300}); });
+    CurrentAtomStyle.Display.ShowNumbers = false;
+
+    std::vector<std::string> numbers;
+    for (const auto& atom : Structure().Atoms())
+        numbers.push_back(atom->NumberText);
+    EXPECT_THAT(numbers, testing::ElementsAre("", "7", "", "8", "9", "10"));
+}
+
 TEST_F(TemplateModes, APastedStructureIsPlacedOnceAtItsOwnSize)
 {
     TPicture clipboard;

@@ -122,6 +122,8 @@ void TDrawTemplateHandler::KeyDown(int key, std::uint32_t keyData)
         return;
     if (!*m_fit)
         ++m_mirrorSteps;
+    else if (m_fit->Atom)
+        KeyState &= ~gui::MK_SHIFT; // The orientations are those of a template that hangs on a bond.
     Fit(m_orientation + 1);
 }
 
