@@ -138,6 +138,19 @@ TEST_F(AtomProps, EntriesSurviveARestart)
     EXPECT_EQ(next.AddAtomProps(Atom, false), 3134);
 }
 
+TEST_F(AtomProps, AZeroChargeIsStillShownAfterARestart)
+{
+    TAtomPropsToolbar& button = NewButton();
+    Atom.ChargeExplicit = Atom.ShowZeroCharge = true;
+    const int command = button.AddAtomProps(Atom, false);
+    document::ViewPref().PrivateDir = Folder / "not yet made";
+    button.SaveAtomProps();
+
+    const TEdAtom* loaded = NewButton().CommandToAtom(command);
+    ASSERT_TRUE(loaded);
+    EXPECT_TRUE(loaded->ShowZeroCharge);
+}
+
 TEST_F(AtomProps, ReadsLongerAndShorterEntriesUpToOneThatIsCutOff)
 {
     std::ofstream(TAtomPropsToolbar::AtomPropsFileName()) << "\3\0"

@@ -2,14 +2,13 @@
 
 #include "chemobjects/model/EdMol.h"
 #include "chemobjects/styles/Preferences.h"
-#include "document/editing/ViewPref.h"
 #include "document/model/Picture.h"
 #include "editor/structure/MolCommands.h"
 #include "lib/core/FileStream.h"
 #include "lib/core/MemStream.h"
-#include "lib/core/Paths.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "panels/atombar/ElementImage.h"
+#include "panels/files/PrivateFiles.h"
 #include "panels/res/Panels.rh"
 
 namespace qor::panels {
@@ -88,6 +87,7 @@ bool ReadEntry(TBaseStream& stream, TEdAtom& atom)
     atom.ShowNumber = !atom.NumberText.empty();
     const int radical = flags & HasRadicalByte ? fields.ReadByte() : 0;
     atom.Radical = static_cast<TRadicalKind>(radical);
+    atom.ShowZeroCharge = atom.ChargeExplicit && atom.Charge == 0 && atom.Radical == TRadicalKind::None;
     return fields.IsOk() && atom.Radical <= TRadicalKind::Triplet;
 }
 
@@ -177,7 +177,7 @@ void TAtomPropsToolbar::SelectAlternative(TTool& tool, bool notify)
 
 std::string TAtomPropsToolbar::AtomPropsFileName()
 {
-    return AddBackslash(document::ViewPref().PrivateDir) + "AtmProps.vx";
+    return PrivateFilePath("AtmProps.vx");
 }
 
 void TAtomPropsToolbar::SaveAtomProps() const
