@@ -4,6 +4,7 @@
 #include "chemobjects/styles/Preferences.h"
 #include "controls/Messages.h"
 #include "editor/structure/MolCommands.h"
+#include "editor/structure/MolInterfaceCodes.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "exchange/filters/RXNFilter.h"
 #include "hostlink/Manager.h"
@@ -40,9 +41,6 @@ constexpr unsigned WM_WRITEMOLFILE = 0x704;
 constexpr unsigned WM_ISEDITABLE = 0x705;
 /// WParam: the command; LParam: whether it is enabled.
 constexpr unsigned WM_ENABLECOMMAND = 0x707;
-
-/// To the interface of structure mode: whether query features are offered.
-constexpr int QueryFeaturesCode = 1031;
 
 /// A reaction keeps its atom-to-atom mapping on its way between programs.
 constexpr bool CarryAtomNumbers = true;
@@ -198,7 +196,7 @@ void TVdBaseMainWindow::OnMasterCleared()
 void TVdBaseMainWindow::SetQueriesForMaster(bool enabled) const
 {
     chemobjects::MolPref.QueriesForMaster = enabled;
-    m_editWindow.Editor().StructureMode().SendInterfaceCommand(QueryFeaturesCode,
+    m_editWindow.Editor().StructureMode().SendInterfaceCommand(editor::micShowQueryButtons,
                                                                chemobjects::MolPref.QueryFeaturesEnabled());
 }
 
