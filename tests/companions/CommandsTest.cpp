@@ -301,6 +301,12 @@ TEST_F(Commands, ATextWithoutAStructureGetsAMessage)
     }
     EXPECT_THAT(Messages, ElementsAre("Unknown symbol", "The generated structure cannot be read"));
     EXPECT_EQ(Handler().StructureCount(), 0);
+
+    Messages.clear();
+    SelectText("CCO");
+    Editor.HandleCommand(CM_STRUCTURE_FROM_SMILES);
+    EXPECT_THAT(Messages, IsEmpty());
+    EXPECT_EQ(Formula(), " C2 H6 O");
 }
 
 } // namespace

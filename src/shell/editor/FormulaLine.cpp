@@ -36,7 +36,7 @@ std::optional<std::string> CalculateProperty(editor::TMolHandler& handler, const
     if (structure->AtomCount() > ManyAtoms)
         waitCursor.emplace(handler);
     try {
-        return library.Calculate(index, CreateForCalculation(*structure, {.Lenient = true}));
+        return library.Calculate(index, CreateForCalculation(*structure, {.LabelsAsGroups = true}));
     } catch (const EConversion&) {
         return std::nullopt;
     }

@@ -126,23 +126,27 @@ void StructureFromSmiles(TExtEditHandler& handler)
 
     const TWaitCursor waitCursor;
     const TScratchFile exchange;
+    // Only a failure asks for the error: after a success the library still holds that of an earlier call.
+    if (!library->GetStructure(input->Text, exchange.Path)) {
+        ReportLibraryError(library->GetLastErrorText());
+        return;
+    }
     TPicture result;
-    const bool generated = library->GetStructure(input->Text, exchange.Path);
-    if (TEdMol* structure = generated ? ReadResult(exchange.Path, result) : nullptr) {
+    if (TEdMol* structure = ReadResult(exchange.Path, result)) {
         DropStereo(*structure);
         SelectAllMolecules(result);
         PrepareImportedStructures(result);
         PlaceResult(handler, *input, result);
     }
-    ReportLibraryError(library->GetLastErrorText());
 }
 
 void StructureFromName(TExtEditHandler& handler)
 {
     if (!handler.SendInterfaceCommand(ifcIsAvailable, CM_STRUCTURE_FROM_NAME))
         return;
-    const TWaitCursor waitCursor;
+    std::optional<TWaitCursor> waitCursor(std::in_place);
     const auto library = core::TryCreate<TStrGenDLL>();
+    waitCursor.reset();
     if (!library)
         return ReportFailure("Structure Generator cannot be loaded");
     if (ReportLibraryError(library->GetLastErrorText()))
@@ -154,6 +158,7 @@ void StructureFromName(TExtEditHandler& handler)
     if (!input)
         return;
 
+    waitCursor.emplace();
     TPicture result;
     if (!asksItself) {
         const TScratchFile exchange;

@@ -19,8 +19,12 @@ bool ToSmiles(const char* fileName, char* buffer, int size)
 
 bool FromSmiles(const char* smiles, const char* fileName)
 {
-    lastError = *smiles == '?' ? "Unknown symbol" : "";
-    return lastError.empty() && system::WriteWholeFile(fileName, *smiles == '!' ? "rubbish" : ChainOf(smiles));
+    // As in the real library, a success leaves the last error standing.
+    if (*smiles == '?') {
+        lastError = "Unknown symbol";
+        return false;
+    }
+    return system::WriteWholeFile(fileName, *smiles == '!' ? "rubbish" : ChainOf(smiles));
 }
 
 } // namespace

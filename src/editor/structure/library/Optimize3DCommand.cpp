@@ -28,6 +28,13 @@ TRPoint CentreOf(const TEdMol& structure)
     return graphics::RealBoundsCentre(structure.GetAtomExtent());
 }
 
+bool IsWholeGeometry(system::HGLOBAL block, int atomCount)
+{
+    const auto stream = core::TryCreate<core::TGMStream>(block);
+    const auto geometry = stream ? core::TryCreate<T3DMolInfo4Vardex>(*stream) : nullptr;
+    return geometry && std::ssize(geometry->Atoms) >= atomCount;
+}
+
 } // namespace
 
 TCommandResult TMolOpt3DHandler::Execute()
@@ -137,9 +144,10 @@ bool TMolOpt3DHandler::ShowIntermediateGeometry(std::intptr_t block)
 
 void TMolOpt3DHandler::ApplyGeometry(std::intptr_t block, bool final)
 {
-    const auto geometry = core::TryCreate<core::TGMStream>(reinterpret_cast<system::HGLOBAL>(block));
-    if (!m_structure || !geometry)
+    const auto handle = reinterpret_cast<system::HGLOBAL>(block);
+    if (!m_structure || !IsWholeGeometry(handle, m_atomCount))
         return;
+    core::TGMStream geometry(handle);
     TEdMol& structure = *m_structure;
     TRect changed = structure.GetBounds();
     const TRPoint centre = CentreOf(structure);
@@ -149,7 +157,7 @@ void TMolOpt3DHandler::ApplyGeometry(std::intptr_t block, bool final)
     // Each geometry brings its hydrogens anew.
     structure.RemoveAtomsIf([this](const TEdAtom& atom) { return atom.Index() >= m_atomCount; });
     structure.ComputeAllHydrogens();
-    if (ApplyOptimized3DCoords(structure, *geometry)) {
+    if (ApplyOptimized3DCoords(structure, geometry)) {
         structure.ScaleAndMove(DefaultBondLength() / LibraryBondLength, {});
         structure.ScaleAndMove(1, centre - CentreOf(structure));
         if (MolPref.CrossingsFromZ)
