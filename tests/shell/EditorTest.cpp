@@ -191,5 +191,25 @@ TEST_F(RunningEditor, AnEditJobLeavesTheUsersWorkAlone)
     EXPECT_EQ(Handler().Picture->Count(), 1);
 }
 
+TEST_F(RunningEditor, ClosingTheDocumentOfAnEditJobCancelsIt)
+{
+    const tests::TScratchFolder folder;
+    const std::string fileName = folder / "job.vx2";
+    for (const int command : {CM_FILE_CLOSE, CM_DOCUMENT_CLOSEALL}) {
+        Handler().PasteAsObjects(*MethanolPicture());
+        ASSERT_TRUE(Handler().WriteDocument(*Handler().Document, fileName));
+        const std::string written = FileText(fileName);
+
+        std::vector<bool> outcomes;
+        ASSERT_TRUE(EditWindow().StartEditJob(
+            {fileName, TEditJobKind::Document, false, {}, [&](bool accepted, int) { outcomes.push_back(accepted); }}));
+        Command(command);
+        EXPECT_FALSE(EditWindow().InEditJob());
+        Command(TVdBaseEditWindow::CmEditJobOk);
+        EXPECT_EQ(outcomes, std::vector{false});
+        EXPECT_EQ(FileText(fileName), written);
+    }
+}
+
 } // namespace
 } // namespace qor::shell

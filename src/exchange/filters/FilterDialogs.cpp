@@ -63,6 +63,12 @@ TGrExpImpFilter* ChooseFilter(const TDialogRequest& request, std::string& fileNa
     return filters[chosen - 1];
 }
 
+/// A name typed without an extension gets that of the mask.
+TFileDialogOptions OptionsForType(const TTextOrId& title, int helpContext, const TTextOrId& mask)
+{
+    return {.Title = title, .DefaultExtension = core::ExtractExtNoDot(mask.Text()), .HelpContext = helpContext};
+}
+
 } // namespace
 
 void SetImportFolder(std::string folder)
@@ -94,7 +100,7 @@ bool ShowOpenFileDialog(HWND owner, std::string& fileName, const TTextOrId& titl
     TFileFilters entries;
     const int index = AddFileFilter(entries, description, mask);
     AddFileFilter(entries, "", "*.*");
-    return RunDialog({OpenFileDialog, owner, {.Title = title, .HelpContext = helpContext}}, fileName, entries, index);
+    return RunDialog({OpenFileDialog, owner, OptionsForType(title, helpContext, mask)}, fileName, entries, index);
 }
 
 bool ShowSaveFileDialog(HWND owner, std::string& fileName, const TTextOrId& title, int helpContext,
@@ -102,7 +108,7 @@ bool ShowSaveFileDialog(HWND owner, std::string& fileName, const TTextOrId& titl
 {
     TFileFilters entries;
     const int index = AddFileFilter(entries, description, mask);
-    return RunDialog({SaveFileDialog, owner, {.Title = title, .HelpContext = helpContext}}, fileName, entries, index);
+    return RunDialog({SaveFileDialog, owner, OptionsForType(title, helpContext, mask)}, fileName, entries, index);
 }
 
 } // namespace qor::exchange

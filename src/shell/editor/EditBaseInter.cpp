@@ -3,7 +3,6 @@
 #include "shell/editor/EditBaseInter.h"
 
 #include "appbase/Messages.h"
-#include "appbase/files/FileDialogs.h"
 #include "appbase/files/PathTexts.h"
 #include "bindings/Companions.h"
 #include "bindings/Naming.h"
@@ -417,14 +416,11 @@ void TEditBaseInter::UpdatePageSelector() const
 
 bool TEditBaseInter::ChooseFile(std::string& fileName, bool forSaving) const
 {
-    appbase::TFileFilters filters;
-    int filter = appbase::AddFileFilter(filters, IDS_DOCUMENT_TYPE, IDS_DOCUMENT_MASK);
     if (forSaving)
-        return appbase::SaveFileDialog(window::MainWindowHandle(), fileName, filter, filters,
-                                       {IDS_SAVE_TITLE, IDS_DOCUMENT_EXTENSION, TOPIC_SAVE_DIALOG});
-    appbase::AddFileFilter(filters, "", "*.*");
-    return appbase::OpenFileDialog(window::MainWindowHandle(), fileName, filter, filters,
-                                   {IDS_OPEN_TITLE, IDS_DOCUMENT_EXTENSION, TOPIC_OPEN_DIALOG});
+        return exchange::ShowSaveFileDialog({}, fileName, IDS_SAVE_TITLE, TOPIC_SAVE_DIALOG, IDS_DOCUMENT_TYPE,
+                                            IDS_DOCUMENT_MASK);
+    return exchange::ShowOpenFileDialog({}, fileName, IDS_OPEN_TITLE, TOPIC_OPEN_DIALOG, IDS_DOCUMENT_TYPE,
+                                        IDS_DOCUMENT_MASK);
 }
 
 bool TEditBaseInter::IsAvailable(int command) const

@@ -48,11 +48,8 @@ void TEditBaseInter::RenamePage()
 {
     TDocumentPage& page = *m_handler.Document->CurrentPage();
     std::string name = page.Name;
-    if (!panels::TStringEditDlg(panels::RenamePageDialog).Execute(name) || name == page.Name)
-        return;
-    page.Name = name;
-    m_handler.MarkModified();
-    UpdatePageSelector();
+    if (panels::TStringEditDlg(panels::RenamePageDialog).Execute(name))
+        m_handler.SetPageName(page, std::move(name));
 }
 
 void TEditBaseInter::ChoosePageColor()

@@ -43,7 +43,7 @@ void ArrangeInRows(TPicture& picture, const TRect& area)
 
 bool SaveStructures(const TPicture& picture, const TEditJob& job)
 {
-    const std::vector<TEdMol*> structures = StructuresOf(picture);
+    const std::vector<TEdMol*> structures = AllStructuresOf(picture);
     const auto isQuery = [](const TEdMol* structure) { return HasQueryFeatures(*structure); };
     if (job.Kind == TEditJobKind::SDFile && std::ranges::any_of(structures, isQuery)) {
         try {
@@ -73,6 +73,8 @@ bool TVdBaseEditWindow::StartEditJob(TEditJob job, TPicture* structures)
             PrepareStructuresForEditing(*structures);
             ArrangeInRows(*structures, document->CurrentPage()->PrintableRect());
             document->CurrentPicture()->AppendCopiesOf(*structures);
+            // Or it would count as untouched, and give way to the next file that is opened.
+            document->Modified = true;
         }
         if (!handler.AddDocument(std::move(document)))
             return false;

@@ -19,6 +19,7 @@
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
 #include "shell/editor/DocumentNames.h"
+#include "shell/editor/EditorCommands.h"
 #include "shell/editor/EditorStrings.h"
 #include "shell/editor/ExtEditHandler.h"
 #include "shell/res/Editor.rh"
@@ -253,8 +254,20 @@ void TVdBaseEditWindow::OnSetFocus(TMessage& message)
 void TVdBaseEditWindow::WMCommand(TMessage& message)
 {
     const int command = CommandId(message);
+    // A document made later may get the address of one that has gone.
+    if (m_editJobDocument && EditHandler().IndexOfDocument(m_editJobDocument) < 0)
+        m_editJobDocument = nullptr;
     if (InEditJob() && (command == CmEditJobOk || command == CmEditJobCancel)) {
         FinishEditJob(command == CmEditJobOk);
+        message.Result = 1;
+        return;
+    }
+    if (InEditJob() && m_editor->IsEditable() &&
+        (command == CM_DOCUMENT_CLOSEALL ||
+         (command == CM_FILE_CLOSE && EditHandler().Document == m_editJobDocument))) {
+        // Closing the job's document cancels the job.
+        if (command == CM_FILE_CLOSE ? EditHandler().AskCloseCurrent() : EditHandler().CloseAll())
+            FinishEditJob(false);
         message.Result = 1;
         return;
     }
