@@ -246,6 +246,7 @@ TEST_F(StructureEdits, InsertingReplacesThePageOnlyWhenThereIsSomethingToPutTher
     Picture().Clear();
     Ethanol();
     EXPECT_FALSE(Handler.InsertMolecule(molecule::TMolecule(), false));
+    EXPECT_EQ(Handler.ReplaceStructure(Structure(), molecule::TMolecule()), nullptr);
     Answer = gui::IDCANCEL;
     EXPECT_FALSE(Handler.InsertEdMolecule(benzene, true));
     EXPECT_EQ(Formula(), " C2 H6 O");

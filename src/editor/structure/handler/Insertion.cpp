@@ -204,8 +204,7 @@ TEdMol* TMolLocalHandler::ReplaceStructure(TEdMol& old, const molecule::TMolecul
 
     HideMarks();
     TRect changed = old.GetBounds().United(built->GetBounds()).Inflated(Margin, Margin);
-    for (const TMonomer* monomer : MonomersOf(Picture()))
-        Widen(&changed, monomer->GetBounds());
+    Widen(&changed, Picture().LinkedObjects.GetBounds());
     RecomputeCrossings(old, changed);
     ForEachPart({&old}, [this](const TEdObject& part) { ForgetPart(part); });
     auto* replacement = static_cast<TEdMol*>(Picture().ReplaceObject(&old, std::move(built)));

@@ -1,7 +1,6 @@
 // How a `TMolLocalHandler` adds bonds and deletes parts.
 
 #include "chemobjects/model/BondCrossings.h"
-#include "chemobjects/model/Monomer.h"
 #include "chemobjects/styles/Preferences.h"
 #include "editor/structure/StructureParts.h"
 #include "editor/structure/handler/MolLocalHandler.h"
@@ -77,12 +76,6 @@ bool ReleaseLabel(TEdAtom& atom, TRect& changed)
     atom.Refresh(&changed);
     atom.MarkChanged();
     return atom.IsLabelShown() != wasShown;
-}
-
-void WidenByMonomers(const TPicture& picture, TRect& changed)
-{
-    for (const TMonomer* monomer : MonomersOf(picture))
-        Widen(&changed, monomer->GetBounds());
 }
 
 void PrepareBondForRemoval(TEdBond& bond, TRect& changed)
@@ -165,7 +158,7 @@ void TMolLocalHandler::ForgetPart(const TEdObject& part)
 void TMolLocalHandler::DeleteSelectedParts(TRect& changed, bool removeLoneAtoms)
 {
     ResetBounds(changed);
-    WidenByMonomers(Picture(), changed);
+    Widen(&changed, Picture().LinkedObjects.GetBounds());
     const bool loneAtomsGo = removeLoneAtoms && MolPref.RemoveLoneAtoms;
     for (TEdMol* structure : Structures()) {
         if (!structure->HasSelectedParts())
@@ -193,7 +186,7 @@ void TMolLocalHandler::DeleteSelectedParts(TRect& changed, bool removeLoneAtoms)
         structure->RefreshAromaticRings();
     }
     Widen(&changed, GraphicSelector.DeleteSelected());
-    WidenByMonomers(Picture(), changed);
+    Widen(&changed, Picture().LinkedObjects.GetBounds());
 }
 
 void TMolLocalHandler::RemoveGraphicObject(TGraphObject& object)

@@ -28,12 +28,6 @@ std::vector<int> SelectedObjectIndexes(const TMolLocalHandler& handler)
     return indexes;
 }
 
-void WidenByMonomers(const TPicture& picture, TRect& changed)
-{
-    for (const TMonomer* monomer : MonomersOf(picture))
-        Widen(&changed, monomer->GetBounds());
-}
-
 /// The atom stays selected, or not, as it is now.
 void RestoreAtom(TEdAtom& atom, const TEdAtom& kept, TRect& changed)
 {
@@ -117,11 +111,11 @@ void TBaseMolActionInfo::Restore(const std::function<void(TRect&)>& change)
     Handler.AnchorObject = nullptr;
 
     TRect changed = graphics::EmptyBounds;
-    WidenByMonomers(Picture(), changed);
+    Widen(&changed, Picture().LinkedObjects.GetBounds());
     change(changed);
     // Atoms carry their repeat units, so the brackets come back with them.
     ResetMonomers(Picture());
-    WidenByMonomers(Picture(), changed);
+    Widen(&changed, Picture().LinkedObjects.GetBounds());
     Handler.InvalidateCrossingsOfChanged(changed);
     if (Handler.IsSelectionlessMode() || ModeCommand == MolCommand::PasteTemplate)
         Handler.ClearStateBits(SelectedOrSaved | StateBit::Toggled(SelectedOrSaved));
