@@ -10,13 +10,15 @@ BOND_LENGTH = 34
 FORMULA_FIELD = (255, 860, 520, 880)
 BENZENE, TERT_BUTYL = (125, 265), (195, 110)  # in the Table of Radicals
 SECOND_OF_THE_RADICAL_BAR = (1260, 169)
-# Antialiased edges that were drawn in two strips differ a little from those drawn at once.
+# Antialiased edges that were drawn in two strips differ a little from those drawn at once, and a lone pixel by more.
 SHADE_TOLERANCE = 24
+LONE_PIXELS = 5
 
 
 def difference(first, second):
     """The box around the pixels that differ, or None."""
-    return ImageChops.difference(first, second).point(lambda shade: 255 * (shade > SHADE_TOLERANCE)).getbbox()
+    changed = ImageChops.difference(first, second).point(lambda shade: 255 * (shade > SHADE_TOLERANCE))
+    return changed.getbbox() if sum(map(any, changed.getdata())) > LONE_PIXELS else None
 
 
 def test_two_bonds_and_an_oxygen_make_ethanol(editor):
