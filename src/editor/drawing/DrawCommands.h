@@ -45,6 +45,10 @@ inline constexpr int ifcDrawToolChanging = 1023;
 enum class TDrawAction : std::uint8_t
 {
     Reorder = 0,
+    Draw = 1,
+    Move = 2,
+    Rotate = 3,
+    Stretch = 4,
     Group = 5,
     Ungroup = 6,
     Align = 7,
@@ -52,10 +56,19 @@ enum class TDrawAction : std::uint8_t
     Rotate90 = 9,
     ConvertToPolyline = 10,
     ConnectLines = 11,
+    EditNodes = 12,
     ChangeStyle = 13,
+    Duplicate = 14,
     Delete = 15,
+    CreateText = 24,
+    DeleteCharacters = 25,
+    Typing = 26,
+    DeleteTextSelection = 27,
+    FormatText = 28,
+    Paste = 29,
     FitHorizontally = 30,
-    FitVertically = 31
+    FitVertically = 31,
+    DeleteEmptyText = 32
 };
 
 /// What an undo step has to keep.
@@ -63,9 +76,14 @@ enum class TDrawRecordKind : std::uint8_t
 {
     Selection = 0,
     Picture = 1,
+    Create = 3,
+    Delete = 6,
+    ModifyText = 7,
+    Duplicate = 9,
     Move = 10,
     Group = 11,
-    Ungroup = 12
+    Ungroup = 12,
+    Paste = 13
 };
 
 } // namespace qor::editor

@@ -1,0 +1,1 @@
+#include "drawmode/DrawToolCommands.h"
