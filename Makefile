@@ -1,8 +1,9 @@
 PREFIX ?= /usr/local
 JOBS ?= $(shell nproc)
+FUZZ_SECONDS ?= 300
 CTEST = ctest --output-on-failure --no-tests=error -j $(JOBS)
 
-.PHONY: build run test sanitize bench lint install clean
+.PHONY: build run test sanitize fuzz bench lint install clean
 
 build:
 	scripts/setup build
@@ -23,6 +24,12 @@ sanitize:
 	cmake --preset sanitize
 	cmake --build build/sanitize -j $(JOBS)
 	$(CTEST) --test-dir build/sanitize --label-exclude python
+
+fuzz:
+	scripts/setup build test fuzz
+	cmake --preset fuzz -DQOR_FUZZ_SECONDS=$(FUZZ_SECONDS)
+	cmake --build build/fuzz -j $(JOBS) --target fuzzers
+	$(CTEST) --test-dir build/fuzz --label-regex fuzz
 
 bench:
 	scripts/setup build test

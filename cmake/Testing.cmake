@@ -59,6 +59,33 @@ function(qor_pytest)
     endforeach()
 endfunction()
 
+add_library(fuzz_frame OBJECT "${PROJECT_SOURCE_DIR}/tests/fuzz/frame/InputFile.cpp"
+    "${PROJECT_SOURCE_DIR}/tests/fuzz/frame/$<IF:$<BOOL:${QOR_FUZZ}>,LibFuzzerEntry,Replay>.cpp")
+target_include_directories(fuzz_frame PRIVATE "${PROJECT_SOURCE_DIR}/tests")
+add_custom_target(fuzzers)
+
+# qor_fuzzer(name [DESKTOP] DEPENDS folders... NEEDS deliverables...): <name>_fuzzer, from the folder's sources.
+# Its test replays the seeds and the files of cases/; with QOR_FUZZ it fuzzes for QOR_FUZZ_SECONDS instead.
+function(qor_fuzzer name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg DESKTOP "" "DEPENDS;NEEDS")
+    qor_folder_sources(sources)
+    qor_test_program(${name}_fuzzer SOURCES ${sources} DEPENDS ${arg_DEPENDS} fuzz_frame)
+    add_dependencies(fuzzers ${name}_fuzzer)
+    if(arg_NEEDS)
+        add_dependencies(${name}_fuzzer ${arg_NEEDS})
+    endif()
+    if(QOR_FUZZ)
+        target_link_options(${name}_fuzzer PRIVATE -fsanitize=fuzzer)
+        set(command "${PROJECT_SOURCE_DIR}/tests/fuzz/run" $<TARGET_FILE:${name}_fuzzer> ${QOR_FUZZ_SECONDS})
+    else()
+        file(GLOB cases CONFIGURE_DEPENDS cases/*)
+        set(command $<TARGET_FILE:${name}_fuzzer> ${cases})
+    endif()
+    qor_test_launcher(launcher ${arg_DESKTOP})
+    add_test(NAME fuzz/${name} COMMAND "${launcher}" ${command})
+    set_tests_properties(fuzz/${name} PROPERTIES LABELS fuzz)
+endfunction()
+
 add_custom_target(bench)
 
 # qor_benchmark(name [DESKTOP] DEPENDS folders...): <name>_bench, from the folder's sources; `make bench` runs it.
