@@ -3,6 +3,8 @@
 #include "molecule/Molecule.h"
 #include "naming/state/Progress.h"
 
+#include <algorithm>
+
 namespace qor::naming {
 
 namespace {
@@ -81,6 +83,13 @@ private:
 };
 
 } // namespace
+
+void TPath::Reverse()
+{
+    std::ranges::reverse(Bonds);
+    for (TPathBond& bond : Bonds)
+        std::swap(bond.From, bond.To);
+}
 
 bool EnumeratePaths(const TMolecule& molecule, int from, int to, const TAtomSet& blocked, TPathCollection& paths)
 {

@@ -21,6 +21,10 @@ struct TPath
 
     int Count() const { return static_cast<int>(Bonds.size()); }
     void AddBond(int from, int to) { Bonds.push_back({from, to}); }
+    /// 0 for an empty path.
+    int FirstAtom() const { return Bonds.empty() ? 0 : Bonds.front().From; }
+    int LastAtom() const { return Bonds.empty() ? 0 : Bonds.back().To; }
+    void Reverse();
     friend bool operator==(const TPath&, const TPath&) = default;
 };
 
