@@ -60,7 +60,10 @@ function(qor_module name)
     add_library(${name} MODULE ${sources})
     qor_embed_resources(${name})
     target_link_libraries(${name} PRIVATE ${arg_DEPENDS})
-    target_link_options(${name} PRIVATE -Wl,-Bsymbolic -Wl,--exclude-libs,ALL -Wl,--no-undefined)
+    target_link_options(${name} PRIVATE -Wl,-Bsymbolic -Wl,--exclude-libs,ALL)
+    if(NOT QOR_FUZZ) # Clang leaves the sanitizers' functions to the program.
+        target_link_options(${name} PRIVATE -Wl,--no-undefined)
+    endif()
     qor_place_in_suite(${name})
 endfunction()
 

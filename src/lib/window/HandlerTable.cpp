@@ -13,7 +13,7 @@ const THandlerTable& TMessageTarget::Handlers() const
 }
 
 // GCC's check tests the object after it has been adjusted to the method's own class, and so fails for a second base.
-[[gnu::no_sanitize("vptr")]] void THandler::operator()(TMessageTarget& target, TMessage& message) const
+__attribute__((no_sanitize("vptr"))) void THandler::operator()(TMessageTarget& target, TMessage& message) const
 {
     if (m_method)
         (target.*m_method)(message);

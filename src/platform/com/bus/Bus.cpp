@@ -80,7 +80,8 @@ TVariantArray TBus::CallAndServe(const QDBusMessage& call)
     QObject::connect(&pending, &QDBusPendingCallWatcher::finished, finish);
     if (pending.isFinished())
         finish();
-    for (QEventLoop loop; !isRead;)
+    QEventLoop loop;
+    while (!isRead)
         loop.processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
     return readReply.get_future().get();
 }
