@@ -1,0 +1,16 @@
+#pragma once
+
+#include "naming/ringnames/PolyCycleMolecule.h"
+
+namespace qor::naming {
+
+/// The bare fusion names of an ortho-fused system, one item for each numbering, with their hydro data.
+/// Sets the system's `Kind`. Empty when there is no name or the search was stopped.
+TIUPACItemCollection FusionNames(TPolyCycleMolecule& system);
+/// The same without hydro data.
+TIUPACItemCollection FusionNameCandidates(TPolyCycleMolecule& system);
+
+/// "2,3-%{b}" with one prime gives "2',3'-%{b}". A descriptor of letters alone stays as it is.
+std::string PrimeFusionLocants(int primes, std::string_view descriptor);
+
+} // namespace qor::naming
