@@ -60,6 +60,12 @@ enum class TDrawAction : std::uint8_t
     ChangeStyle = 13,
     Duplicate = 14,
     Delete = 15,
+    ConnectVertices = 16,
+    DisconnectVertices = 17,
+    ConvertToCurve = 18,
+    ConvertToLine = 19,
+    DeleteNodes = 22,
+    AddNodes = 23,
     CreateText = 24,
     DeleteCharacters = 25,
     Typing = 26,
@@ -68,7 +74,8 @@ enum class TDrawAction : std::uint8_t
     Paste = 29,
     FitHorizontally = 30,
     FitVertically = 31,
-    DeleteEmptyText = 32
+    DeleteEmptyText = 32,
+    Import = 33
 };
 
 /// What an undo step has to keep.
