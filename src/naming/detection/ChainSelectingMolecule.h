@@ -30,6 +30,8 @@ public:
 
     /// The groups to express when the chain is the parent.
     TGroupSet ChainGroupSet(int code, const TChain& chain) const;
+    /// The compulsory prefixes that are none of these groups, and then the groups.
+    TGroupSet WithCompulsoryPrefixes(const TGroupSet& principal) const;
     /// Activates exactly these groups.
     void ActivateGroupSet(const TGroupSet& groups);
     TGroupSet PrincipalGroupsOfChain(const TChain& chain, bool isRMark, int code) const;
