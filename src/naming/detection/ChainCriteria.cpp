@@ -1,8 +1,8 @@
 // The order of seniority among chains.
 
 #include "naming/atoms/Seniority.h"
-#include "naming/detection/Candidates.h"
 #include "naming/detection/ChainSelectingMolecule.h"
+#include "naming/detection/KeepBest.h"
 #include "naming/state/Preferences.h"
 
 #include <algorithm>
@@ -159,7 +159,8 @@ void TChainSelectingMolecule::KeepMostSubstituents(TChains& chains)
 
 void TChainSelectingMolecule::KeepLowestSubstituentLocants(TChains& chains, int code)
 {
-    KeepBestCandidates(chains, [&](const TChain& chain) { return SubstituentLocantText(chain, code); }, std::less());
+    KeepBestCandidates(
+        chains, [&](const TChain& chain) { return SubstituentLocantText(chain, code); }, std::less());
 }
 
 } // namespace qor::naming

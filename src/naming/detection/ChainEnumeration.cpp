@@ -123,10 +123,10 @@ void TrimAlternatingChains(const TMolecule& structure, TChains& chains, bool inc
 
 TChains EnumerateAlternatingChains(const TGroupDetectMolecule& structure, const TChainBond& bond, bool includeFirst)
 {
-    TChains chains = GrowChains(AlternatingSeeds(structure, bond, includeFirst),
-                                [&](const TChain& chain, TChains& next, TChains&) {
-                                    ExtendAlternatingChain(structure, chain, next);
-                                });
+    TChains chains =
+        GrowChains(AlternatingSeeds(structure, bond, includeFirst), [&](const TChain& chain, TChains& next, TChains&) {
+            ExtendAlternatingChain(structure, chain, next);
+        });
     TrimAlternatingChains(structure, chains, includeFirst);
     return chains;
 }

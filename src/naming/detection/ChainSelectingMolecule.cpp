@@ -182,7 +182,8 @@ void TChainSelectingMolecule::ChainStereoNames(TComponentNames& names, const TCh
     int locant = 0;
     for (const int atom : chain.Atoms()) {
         ++locant;
-        if (const int mark = AtomMark(atom, DescriptorMark); IsChiralityDescriptor(mark) || IsDoubleBondDescriptor(mark))
+        if (const int mark = AtomMark(atom, DescriptorMark);
+            IsChiralityDescriptor(mark) || IsDoubleBondDescriptor(mark))
             names.Add(DescriptorWord(mark), {locant});
     }
 }

@@ -122,7 +122,8 @@ bool TMultMolecule::CheckMultiparentGroups(int code)
     for (const auto& group : DetectedGroups)
         if (group->Code == code && (group->Kind == TGroupKind::ClassName || group->Kind == TGroupKind::ParentClassName))
             classNames.push_back(group.get());
-    return AnyPair(classNames, [this](const auto* first, const auto* second) { return AreGroupsLinked(*first, *second); });
+    return AnyPair(classNames,
+                   [this](const auto* first, const auto* second) { return AreGroupsLinked(*first, *second); });
 }
 
 bool TMultMolecule::AreGroupsLinked(const TFunctionalGroup& first, const TFunctionalGroup& second)

@@ -145,9 +145,8 @@ bool TPartDetectMolecule::ChoosePrincipalGroup()
         ResolveRingAmides();
     const TSeniorGroup senior = SeniorGroup();
     KeepSeniorGroup(senior);
-    const auto branching = std::ranges::count_if(PrincipalEntries(senior.Code), [](const TFunctionalGroup* group) {
-        return !group->HasSingleRAtom();
-    });
+    const auto branching = std::ranges::count_if(
+        PrincipalEntries(senior.Code), [](const TFunctionalGroup* group) { return !group->HasSingleRAtom(); });
     return branching <= MaxBranchingSuffixGroups || Refuse(Msg::TooManySuffixGroups);
 }
 

@@ -58,7 +58,8 @@ void AttachPrincipalPrefix(TJustIUPACItem& item, const TPrincipalOptions& option
 {
     if (!item.Combination)
         return;
-    const bool needless = options.AsSuffix ? options.DropIfSuffix : options.Single && IsLocantFreeSuffixCode(options.Code);
+    const bool needless =
+        options.AsSuffix ? options.DropIfSuffix : options.Single && IsLocantFreeSuffixCode(options.Code);
     if (options.MayDrop && needless)
         locant.Number = 0;
     TCombineItem part = item.TakeCombination();
@@ -181,7 +182,8 @@ bool HasAmineEntry(std::span<TFunctionalGroup* const> groups, int code)
         return atom.Element == "N" && TensOfCode(atom.Marks[AttachmentCodeMark - 1]) == AttachmentClass::Prefix;
     };
     return std::ranges::any_of(groups, [&](const TFunctionalGroup* group) {
-        return IsSuffixOf(code)(group) && (group->Name == "amine" || std::ranges::any_of(group->Atoms(), takesPrefixes));
+        return IsSuffixOf(code)(group) &&
+               (group->Name == "amine" || std::ranges::any_of(group->Atoms(), takesPrefixes));
     });
 }
 
