@@ -10,7 +10,4 @@ TIUPACItemCollection FusionNames(TPolyCycleMolecule& system);
 /// The same without hydro data.
 TIUPACItemCollection FusionNameCandidates(TPolyCycleMolecule& system);
 
-/// "2,3-%{b}" with one prime gives "2',3'-%{b}". A descriptor of letters alone stays as it is.
-std::string PrimeFusionLocants(int primes, std::string_view descriptor);
-
 } // namespace qor::naming

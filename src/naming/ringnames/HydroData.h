@@ -27,7 +27,7 @@ bool NameImpliesSaturation(const TPolyCycleMolecule& system);
 bool IsHydroSiteOf(const TMolecule& system, int atom);
 
 bool HasDehydroSites(const TMolecule& system);
-/// The atoms of triple bonds; of a bridged fused name only those in the fused part.
-TMarkedLocants DehydroLocantsOf(const TPolyCycleMolecule& system, const TIUPACItem& item);
+/// The coded locants of the atoms of triple bonds; of a bridged fused name only those in the fused part.
+std::string DehydroLocantsOf(const TPolyCycleMolecule& system, const TIUPACItem& item);
 
 } // namespace qor::naming

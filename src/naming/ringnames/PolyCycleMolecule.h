@@ -9,7 +9,7 @@
 
 namespace qor::naming {
 
-class TAnsParent;
+struct TAnsParent;
 struct TBridgedFused;
 
 /// Which nomenclature named a ring system.
