@@ -6,7 +6,8 @@ using namespace document;
 
 TGraphObject* TObjectHilighter::FindObjectAt(TPoint point) const
 {
-    return EditHandler().Picture->FindObjectAt(point, EditHandler().HitTolerance());
+    const TPicture* picture = EditHandler().Picture;
+    return picture ? picture->FindObjectAt(point, EditHandler().HitTolerance()) : nullptr;
 }
 
 TGraphObject* TObjectHilighter::NextObjectBelow(TPoint point) const
@@ -39,6 +40,38 @@ void TObjectHilighter::SetHighlight(TGraphObject* object)
     ToggleHighlight();
     m_highlighted = object;
     ToggleHighlight();
+}
+
+void TObjectHilighter::DropSelectedHighlight()
+{
+    if (editor::TDrawSelector::IsSelected(m_highlighted))
+        SetHighlight(nullptr);
+}
+
+bool TObjectHilighter::HandleCommand(int /*command*/)
+{
+    if (EditHandler().IsTracking())
+        return true;
+    DropSelectedHighlight();
+    return false;
+}
+
+void TObjectHilighter::DeleteSelected()
+{
+    DropSelectedHighlight();
+    TDrawModeHandler::DeleteSelected();
+}
+
+void TObjectHilighter::ApplyStyleRecord(const graphics::TStyleRecord& record)
+{
+    DropSelectedHighlight();
+    TDrawModeHandler::ApplyStyleRecord(record);
+}
+
+void TObjectHilighter::ApplyStyleRecords(std::span<const editor::TDrStyleInfo> records)
+{
+    DropSelectedHighlight();
+    TDrawModeHandler::ApplyStyleRecords(records);
 }
 
 } // namespace qor::drawmode

@@ -25,6 +25,13 @@ public:
     void MouseLeave() override { SetHighlight(nullptr); }
     void Deactivate() override { SetHighlight(nullptr); }
 
+    // A selected object is about to change or to go, so each of these first takes its highlight away.
+    /// Takes only the commands that come during a drag, and ignores them.
+    bool HandleCommand(int command) override;
+    void DeleteSelected() override;
+    void ApplyStyleRecord(const graphics::TStyleRecord& record) override;
+    void ApplyStyleRecords(std::span<const editor::TDrStyleInfo> records) override;
+
 protected:
     /// Moves the highlight on the screen too; null takes it away.
     void SetHighlight(graphics::TGraphObject* object);
@@ -32,6 +39,8 @@ protected:
     void ResetHighlight(graphics::TGraphObject* object = nullptr) { m_highlighted = object; }
 
 private:
+    void DropSelectedHighlight();
+
     graphics::TGraphObject* m_highlighted = nullptr;
 };
 
