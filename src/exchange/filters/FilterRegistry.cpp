@@ -1,6 +1,7 @@
 #include "exchange/filters/FilterRegistry.h"
 
 #include "exchange/filters/MolFilter.h"
+#include "exchange/filters/PictureFilters.h"
 #include "exchange/filters/RXNFilter.h"
 #include "lib/core/Strings.h"
 
@@ -22,6 +23,12 @@ void RegisterFilters(document::TGrBaseHandler& handler, TStructureReceiver& stru
 {
     Register(std::make_unique<TMolFilter>(handler, structureHandler));
     Register(std::make_unique<TRXNFilter>(handler, structureHandler));
+    Register(std::make_unique<TPDFFilter>(handler));
+    Register(std::make_unique<TWindMetafileFilter>(handler));
+    Register(std::make_unique<TWindBitmapFilter>(handler));
+    Register(std::make_unique<TPaintbrushFilter>(handler));
+    Register(std::make_unique<TTiffFilter>(handler));
+    Register(std::make_unique<TGIFFilter>(handler));
 }
 
 std::vector<TGrExpImpFilter*> FiltersFor(TFilterDirection direction)

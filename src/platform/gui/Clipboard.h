@@ -14,7 +14,7 @@ inline constexpr unsigned CF_METAFILEPICT = 3; ///< the bytes of a placeable met
 inline constexpr unsigned CF_DIB = 8;          ///< a BMP file without its file header; others see it as any image
 inline constexpr unsigned CF_ENHMETAFILE = 14; ///< the bytes of an enhanced metafile
 
-/// A name with a slash is a MIME type as it stands; "Rich Text Format" is text/rtf.
+/// A name such as "image/png" is a MIME type as it stands; "Rich Text Format" is text/rtf.
 unsigned RegisterClipboardFormat(std::string_view name);
 
 struct TClipboardEntry
@@ -23,8 +23,21 @@ struct TClipboardEntry
     std::string Bytes;
 };
 
-/// Replaces all that the clipboard holds.
+/// What makes the entries an object that other programs can embed.
+struct TClipboardObject
+{
+    std::string ClassName;
+    /// The entry that holds the object's data, behind their 32-bit length.
+    unsigned NativeFormat = 0;
+};
+
+/// An object's class name with a closing zero, and its data without the length.
+inline constexpr std::string_view OwnerLinkFormatName = "OwnerLink", NativeFormatName = "Native";
+
+/// Replaces all that the clipboard holds. Other programs get a metafile as image/png too.
 void SetClipboardData(const std::vector<TClipboardEntry>& entries);
+/// Adds the two formats that describe the object.
+void SetClipboardData(std::vector<TClipboardEntry> entries, const TClipboardObject& object);
 std::optional<std::string> GetClipboardData(unsigned format);
 
 /// Cheap: the formats are asked for once after each change.

@@ -2,6 +2,8 @@
 
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Screen.h"
+#include "platform/gui/drawing/Bitmaps.h"
+#include "platform/gui/drawing/PlaceableMetafile.h"
 #include "platform/gui/toolkit/Convert.h"
 #include "platform/gui/toolkit/TextWidgets.h"
 #include "platform/gui/toolkit/Toolkit.h"
@@ -64,7 +66,8 @@ QString TypeForName(std::string_view name)
     if (system::SameText(name, "Rich Text Format"))
         return "text/rtf";
     const QString text = QtText(name).toLower();
-    return text.contains('/') ? text
+    const QStringList mediaTypes{"application", "chemical", "image", "text"};
+    return text.contains('/') && mediaTypes.contains(text.section('/', 0, 0)) ? text
                               : "application/x-qorsoft-" + QUrl::toPercentEncoding(QString(text).replace(' ', '-'));
 }
 
@@ -87,6 +90,62 @@ std::optional<std::string> DibFromImage(const QImage& image)
     return file.data().mid(BitmapFileHeaderSize).toStdString();
 }
 
+/// On white, and fine enough to be printed.
+QByteArray PngFromMetafile(const QByteArray& bytes)
+{
+    constexpr double PixelsPerInch = 300, LongestSide = 4096, InchesPerMetre = 1000 / 25.4;
+    const auto picture = ReadPlaceableMetafile({bytes.constData(), static_cast<std::size_t>(bytes.size())});
+    if (!picture || picture->UnitsPerInch == 0 || picture->Size.Width <= 0 || picture->Size.Height <= 0)
+        return {};
+    const auto [width, height] = picture->Size;
+    const double scale = std::min(PixelsPerInch / picture->UnitsPerInch, LongestSide / std::max(width, height));
+    const TSize size{std::max(qRound(width * scale), 1), std::max(qRound(height * scale), 1)};
+
+    const TOwned bitmap{CreateBitmap(size)};
+    const TOwned dc{CreateCompatibleDC()};
+    SelectObject(dc.Get(), bitmap.Get());
+    FillRect(dc.Get(), TRect::At({}, size), WHITE_BRUSH);
+    PlayMetaFile(dc.Get(), picture->Metafile.Get(), TRect::At({}, size));
+
+    QImage image(size.Width, size.Height, QImage::Format_BGR888);
+    GetDIBits(bitmap.Get(), {.Width = size.Width, .Height = size.Height, .BitCount = 24}, {},
+              {image.bits(), static_cast<std::size_t>(image.sizeInBytes())});
+    image.mirror();
+    image.setDotsPerMeterX(qRound(scale * picture->UnitsPerInch * InchesPerMetre));
+    image.setDotsPerMeterY(image.dotsPerMeterX());
+    QBuffer file;
+    image.save(&file, "PNG");
+    return file.data();
+}
+
+/// Renders the metafile as an image only when a program asks for that.
+class TOfferedData : public QMimeData
+{
+public:
+    QStringList formats() const override
+    {
+        QStringList types = QMimeData::formats();
+        if (types.contains(TypeOf(CF_METAFILEPICT)) && !types.contains(PngType))
+            types << PngType;
+        return types;
+    }
+
+protected:
+    QVariant retrieveData(const QString& type, QMetaType wanted) const override
+    {
+        if (type != PngType || QMimeData::formats().contains(type))
+            return QMimeData::retrieveData(type, wanted);
+        if (m_png.isEmpty())
+            m_png = PngFromMetafile(data(TypeOf(CF_METAFILEPICT)));
+        return m_png;
+    }
+
+private:
+    static constexpr QLatin1StringView PngType{"image/png"};
+
+    mutable QByteArray m_png;
+};
+
 } // namespace
 
 unsigned RegisterClipboardFormat(std::string_view name)
@@ -104,7 +163,7 @@ unsigned RegisterClipboardFormat(std::string_view name)
 void SetClipboardData(const std::vector<TClipboardEntry>& entries)
 {
     QClipboard& clipboard = Clipboard();
-    auto data = std::make_unique<QMimeData>();
+    auto data = std::make_unique<TOfferedData>();
     for (const auto& [format, bytes] : entries) {
         if (format == CF_TEXT)
             data->setText(QtText(WithoutCr(bytes.c_str())));
@@ -115,6 +174,17 @@ void SetClipboardData(const std::vector<TClipboardEntry>& entries)
     }
     clipboard.setMimeData(data.release());
     State().Offered.reset();
+}
+
+void SetClipboardData(std::vector<TClipboardEntry> entries, const TClipboardObject& object)
+{
+    const auto native = std::ranges::find(entries, object.NativeFormat, &TClipboardEntry::Format);
+    if (native != entries.end() && native->Bytes.size() >= sizeof(std::int32_t)) {
+        entries.push_back({RegisterClipboardFormat(NativeFormatName), native->Bytes.substr(sizeof(std::int32_t))});
+        // The names of a document and of an item in it follow, and one more zero ends the list.
+        entries.push_back({RegisterClipboardFormat(OwnerLinkFormatName), object.ClassName + std::string(4, '\0')});
+    }
+    SetClipboardData(entries);
 }
 
 std::optional<std::string> GetClipboardData(unsigned format)
