@@ -132,7 +132,7 @@ TEST_F(StructureFilters, AreRegisteredInOrderAndFoundByExtension)
 
     RegisterFilters(Handler, Mode);
     EXPECT_EQ(FiltersFor(TFilterDirection::Export).at(0)->Description, "MDL Molfiles");
-    EXPECT_EQ(FindImportFilter("RXN"), RegisteredFilters().at(1).get());
+    EXPECT_TRUE(dynamic_cast<TRXNFilter*>(FindImportFilter("RXN")));
     EXPECT_FALSE(FindImportFilter("mo"));
 }
 

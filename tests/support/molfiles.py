@@ -2,20 +2,22 @@
 from rdkit import Chem
 from rdkit.Chem import AllChem
 
-from screen import press, wait_for
+from screen import press, type_text, wait_for
 
-MOLFILES, RXNFILES = 0, 1
+MOLFILES, RXNFILES = "MDL Molfiles", "REACCS Rxnfiles"
 FILE_TYPES_ABOVE_BOTTOM = 50
 
 
 def choose_file(editor, title, name, file_type):
+    """The file type is the beginning of an entry in the dialog's list."""
     editor.menu("f", title[0].lower())
     dialog = editor.dialog(f"^{title}$")
     left, top, right, bottom = dialog.box
     before = editor.visible_windows()
     dialog.click((right - left) / 2, bottom - top - FILE_TYPES_ABOVE_BOTTOM)
     opened = wait_for(lambda: editor.visible_windows() - before, "the list of file types")
-    press("Home", *["Down"] * file_type, "Return")
+    type_text(file_type)
+    press("Return")
     wait_for(lambda: not opened & editor.visible_windows(), "the list to close")
     press("alt+n", "ctrl+a")
     editor.choose_file(f"^{title}$", name)

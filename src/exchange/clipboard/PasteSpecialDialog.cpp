@@ -44,7 +44,10 @@ private:
             ShowResult();
     }
 
-    void ShowResult() { SetDlgItemText(IDC_PASTE_RESULT, core::ReplaceSubstring(m_resultTemplate, "%s", Chosen().Name)); }
+    void ShowResult()
+    {
+        SetDlgItemText(IDC_PASTE_RESULT, core::ReplaceSubstring(m_resultTemplate, "%s", Chosen().Name));
+    }
 
     const std::vector<TPasteChoice>& m_choices;
     TOWLListBox& m_list;

@@ -249,9 +249,9 @@ bool TMetafileReader::Read(const METAFILEPICT& metafile)
         if (offset > fileWords || m_states.size() > MaxSavedStates)
             return false;
         TRecord record(bytes.data() + file.GetPosition(), static_cast<int>(2 * (words - RecordHeaderWords)));
-        for (const auto read : {&TMetafileReader::ReadSetting, &TMetafileReader::ReadMapping,
-                                &TMetafileReader::ReadObject, &TMetafileReader::ReadOutline,
-                                &TMetafileReader::ReadShape, &TMetafileReader::ReadText}) {
+        for (const auto read :
+             {&TMetafileReader::ReadSetting, &TMetafileReader::ReadMapping, &TMetafileReader::ReadObject,
+              &TMetafileReader::ReadOutline, &TMetafileReader::ReadShape, &TMetafileReader::ReadText}) {
             if ((this->*read)(function, record))
                 break;
         }

@@ -51,7 +51,8 @@ TPDFFontItem::TPDFFontItem(const TGrFontInfo& font, int resolution) : m_key(KeyO
 
 std::string TPDFFontItem::KeyOf(const TGrFontInfo& font)
 {
-    const std::string style = std::string(font.Style & FontBold ? "Bold" : "") + (font.Style & FontItalic ? "Italic" : "");
+    const std::string style =
+        std::string(font.Style & FontBold ? "Bold" : "") + (font.Style & FontItalic ? "Italic" : "");
     return style.empty() ? font.Face : font.Face + " ," + style;
 }
 

@@ -201,7 +201,8 @@ void TPDFGraphPort::DrawPolygon(std::span<const TPoint> points)
 
 void TPDFGraphPort::DrawRectangle(const TRect& rect)
 {
-    DrawPolygon(std::array<TPoint, 4>{rect.TopLeft(), {rect.Right, rect.Top}, rect.BottomRight(), {rect.Left, rect.Bottom}});
+    DrawPolygon(
+        std::array<TPoint, 4>{rect.TopLeft(), {rect.Right, rect.Top}, rect.BottomRight(), {rect.Left, rect.Bottom}});
 }
 
 void TPDFGraphPort::DrawRoundRect(const TRect& rect, int radiusX, int radiusY)
@@ -284,7 +285,8 @@ void TPDFGraphPort::OutputText(HDC, TPoint at, std::string_view text, std::span<
         Write(Point(baseline.X, baseline.Y) + "Td");
     } else {
         std::string matrix;
-        for (const double value : {scale * EscapementCos, scale * EscapementSin, -1.0 * EscapementSin, 1.0 * EscapementCos})
+        for (const double value :
+             {scale * EscapementCos, scale * EscapementSin, -1.0 * EscapementSin, 1.0 * EscapementCos})
             matrix += FormatRealAuto(4, value) + ' ';
         Write(matrix + Point(baseline.X, baseline.Y) + "Tm");
     }
@@ -298,7 +300,8 @@ void TPDFGraphPort::OutputText(HDC, TPoint at, std::string_view text, std::span<
     Write("ET");
 
     if (font && Font.Info.Style & (FontUnderline | FontStrikeOut))
-        DrawTextLines(*font, baseline, advances.empty() ? Font.TextWidth(text) : std::reduce(advances.begin(), advances.end()));
+        DrawTextLines(*font, baseline,
+                      advances.empty() ? Font.TextWidth(text) : std::reduce(advances.begin(), advances.end()));
 }
 
 /// The blanks before a word become one, which word spacing widens to their advances.

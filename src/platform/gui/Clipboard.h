@@ -46,6 +46,9 @@ bool IsClipboardFormatAvailable(unsigned format);
 /// Whether this process put the contents there.
 bool OwnsClipboard();
 
+/// For the end of the program: lets a clipboard manager, where one runs, take over what this process put there.
+void FlushClipboard();
+
 /// Posts the window WM_DRAWCLIPBOARD now and after each change, as long as it lives.
 void SetClipboardViewer(HWND window);
 

@@ -106,11 +106,16 @@ void TEditBaseInter::BuildControlLine()
     AddButton(IDS_HINT_NEW_PAGE, CM_PAGE_NEW, IDB_NEW_PAGE);
     AddButton(IDS_HINT_OPEN, CM_FILE_OPEN, IDB_OPEN);
     AddButton(IDS_HINT_SAVE, CM_FILE_SAVE, IDB_SAVE);
+    AddButton(IDS_HINT_PRINT, CM_FILE_PRINT, IDB_PRINT);
+    AddButton(IDS_HINT_EXPORT_PDF, CM_FILE_EXPORT_PDF, IDB_EXPORT_PDF);
     AddSpacer();
     m_undoButton = &AddButton(IDS_HINT_UNDO, CM_EDIT_UNDO, IDB_UNDO);
     m_redoButton = &AddButton(IDS_HINT_REDO, CM_EDIT_REDO, IDB_REDO);
     AddSpacer();
     AddButton(IDS_HINT_DELETE, CM_DELETE_TOOL, IDB_DELETE);
+    AddButton(IDS_HINT_CUT, CM_EDIT_CUT, IDB_CUT);
+    AddButton(IDS_HINT_COPY, CM_EDIT_COPY, IDB_COPY);
+    AddButton(IDS_HINT_PASTE, CM_EDIT_PASTE, IDB_PASTE);
     AddSpacer();
     AddButton(IDS_HINT_ZOOM_IN, CM_ZOOM_IN, IDB_ZOOM_IN);
     AddButton(IDS_HINT_ZOOM_OUT, CM_ZOOM_OUT, IDB_ZOOM_OUT);

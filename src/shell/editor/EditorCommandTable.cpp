@@ -3,6 +3,7 @@
 #include "chemobjects/model/Structures.h"
 #include "document/editing/ViewPref.h"
 #include "editor/undo/ActionList.h"
+#include "exchange/clipboard/Clipboard.h"
 #include "lib/window/WaitCursor.h"
 #include "shell/editor/DocumentNames.h"
 #include "shell/editor/EditorCommands.h"
@@ -29,9 +30,19 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_FILE_SAVEALL,      [](TSelf& self) { self.SaveAll(); }},
         {CM_FILE_EXPORT,       [](TSelf& self) { self.ExportDocument(); }},
         {CM_FILE_IMPORT,       [](TSelf& self) { self.ImportFile(); }},
+        {CM_FILE_EXPORT_PDF,   [](TSelf& self) { self.ExportToPDF(); }},
+        {CM_FILE_PRINT,        [](TSelf& self) { self.PrintDocument(); }},
+        {CM_FILE_PAGE_SETUP,   [](TSelf& self) { self.PageSetup(); }},
+        {CM_FILE_PRINTER_SETUP, [](TSelf& self) { self.PrinterSetup(); }},
 
         {CM_EDIT_UNDO,         [](TSelf& self) { self.StepHistory(false); }},
         {CM_EDIT_REDO,         [](TSelf& self) { self.StepHistory(true); }},
+        {CM_EDIT_CUT,          [](TSelf& self) { self.CutSelection(); }},
+        {CM_EDIT_COPY,         [](TSelf& self) { self.CopySelection(); }},
+        {CM_EDIT_PASTE,        [](TSelf& self) { self.PasteFromClipboard(CM_EDIT_PASTE); }},
+        {CM_PASTE_IN_PLACE,    [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_IN_PLACE); }},
+        {CM_PASTE_SPECIAL,     [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_SPECIAL); }},
+        {CM_PASTE_STRUCTURE,   [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_STRUCTURE); }},
         {CM_EDIT_SELECTALL,    [](TSelf& self) { self.SelectAll(); }},
 
         {CM_PAGE_NEW,          [](TSelf& self) { self.AddPage(); }},
@@ -124,7 +135,14 @@ void TExtEditHandler::EnableCommand(int command, bool enabled) const
 
 void TExtEditHandler::UpdateClipboardCommands()
 {
-    EnableCommand(CM_EDIT_DELETE, ActiveHandler() && !ActiveHandler()->IsSelectionEmpty());
+    const exchange::TPasteFormats formats = exchange::ClipboardPasteFormats();
+    for (const int command : {CM_EDIT_PASTE, CM_PASTE_IN_PLACE, CM_PASTE_SPECIAL})
+        EnableCommand(command, formats != 0);
+    EnableCommand(CM_PASTE_STRUCTURE, exchange::CanPasteStructures(formats));
+
+    const bool hasSelection = ActiveHandler() && !ActiveHandler()->IsSelectionEmpty();
+    for (const int command : {CM_EDIT_CUT, CM_EDIT_COPY, CM_EDIT_DELETE})
+        EnableCommand(command, hasSelection);
 
     const bool hasStructure = Picture && chemobjects::PictureHasMolecule(*Picture);
     EnableCommand(CM_SMILES_FROM_STRUCTURE, hasStructure);

@@ -2,6 +2,7 @@
 
 #include "exchange/filters/Filter.h"
 #include "exchange/filters/FilterDialogs.h"
+#include "exchange/filters/PictureFilters.h"
 #include "lib/core/Paths.h"
 #include "lib/window/WaitCursor.h"
 #include "lib/window/messages/MessageBoxes.h"
@@ -33,13 +34,26 @@ bool TryExport(TGrExpImpFilter& filter, const std::string& fileName)
 void TExtEditHandler::ExportDocument()
 {
     std::string fileName = core::RemoveExtension(core::ExtractFileNameSafe(Document->FileName));
-    TGrExpImpFilter* filter = ChooseExportFilter({}, fileName, IDS_EXPORT_TITLE, {}, TOPIC_EXCHANGE);
-    const TExportKind kind = filter ? filter->ExportKind() : TExportKind::None;
+    if (TGrExpImpFilter* filter = ChooseExportFilter({}, fileName, IDS_EXPORT_TITLE, {}, TOPIC_EXCHANGE))
+        ExportWith(*filter, fileName);
+}
+
+void TExtEditHandler::ExportToPDF()
+{
+    TPDFFilter filter(*this);
+    std::string fileName = core::RemoveExtension(core::ExtractFileNameSafe(Document->FileName));
+    if (ShowSaveFileDialog({}, fileName, IDS_HINT_EXPORT_PDF, TOPIC_EXCHANGE, filter.Description, filter.Mask))
+        ExportWith(filter, fileName);
+}
+
+void TExtEditHandler::ExportWith(TGrExpImpFilter& filter, const std::string& fileName)
+{
+    const TExportKind kind = filter.ExportKind();
     if (kind == TExportKind::None)
         return;
     if (kind == TExportKind::Page && Picture->IsEmpty())
         ErrorMessageBox({}, "Nothing to Export", "There are no objects available for this operation");
-    else if (!TryExport(*filter, fileName) && filter->Message.empty())
+    else if (!TryExport(filter, fileName) && filter.Message.empty())
         ErrorMessageBox({}, "Export Error", "Can't write to \"%s\"", system::FromUtf8(fileName));
 }
 

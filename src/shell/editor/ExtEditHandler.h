@@ -90,9 +90,24 @@ public:
     // Files of other programs
 
     void ExportDocument();
+    void ExportToPDF();
     void ImportFile();
     /// False when the filter has read no picture or document.
     bool ImportWith(exchange::TGrExpImpFilter& filter, const std::string& fileName);
+
+    // Printing
+
+    void PrintDocument();
+    void PageSetup();
+    void PrinterSetup();
+
+    // The clipboard
+
+    /// False when nothing was copied.
+    bool CopySelection();
+    void CutSelection();
+    /// Carries out one of the paste commands.
+    void PasteFromClipboard(int command);
 
     // Documents of containers. `CloseDocument` closes them.
 
@@ -156,6 +171,7 @@ private:
     template <typename Change>
     void ChangePage(Change change);
     int AppendObjects(const TPicture& picture);
+    void ExportWith(exchange::TGrExpImpFilter& filter, const std::string& fileName);
     void StepHistory(bool forwards);
     void TakeRecentFile(int index);
     void ToggleViewOption(int command);

@@ -80,7 +80,8 @@ bool AskForBackgrounds()
 
 std::string AskForOutputFile()
 {
-    TFileDialog dialog{.Title = "Print to File", .Filters = {{"PDF Documents (*.pdf)", "*.pdf"}}, .DefaultExtension = "pdf"};
+    TFileDialog dialog{
+        .Title = "Print to File", .Filters = {{"PDF Documents (*.pdf)", "*.pdf"}}, .DefaultExtension = "pdf"};
     return GetSaveFileName(dialog) ? dialog.FileName : std::string();
 }
 
@@ -173,7 +174,8 @@ bool TDocPrintManager::TJob::PrintAbortProc()
 {
     MSG message;
     TOWLApplication* application = OWLApplication();
-    while (application && !m_abortDialog->Cancelled() && application->ProcessOneMessage(message)) {}
+    while (application && !m_abortDialog->Cancelled() && application->ProcessOneMessage(message)) {
+    }
     if (Going() && m_abortDialog->Cancelled())
         m_result = TPrintResult::Cancelled;
     return Going();
@@ -229,7 +231,9 @@ void TDocPrintManager::TJob::PrintPage(const TPrintedPage& page)
     const TPageStruct& layout = *page.Layout;
     const int resolution = GetDeviceCaps(m_dc, LOGPIXELSX);
     const auto toDots = [&](int units) { return InchesToDevice(resolution, IntToReal(units) / LogicalResolution); };
-    const auto toUnits = [&](int dots) { return InchesToDevice(LogicalResolution, DeviceToInches(resolution, IntToReal(dots))); };
+    const auto toUnits = [&](int dots) {
+        return InchesToDevice(LogicalResolution, DeviceToInches(resolution, IntToReal(dots)));
+    };
     const TRect lost = UnprintableMargins(m_sheet, layout.Orientation, resolution);
     const TRect margins = UnprintableMargins(m_sheet, layout.Orientation, LogicalResolution);
     const TSize printable{std::min(GetDeviceCaps(m_dc, HORZRES), toDots(layout.PaperWidth) - lost.Left - lost.Right),

@@ -17,6 +17,7 @@
 #include "shell/printing/PagePreview.h"
 #include "shell/res/Printing.rh"
 
+#include <algorithm>
 #include <cmath>
 
 namespace qor::shell {
@@ -60,7 +61,10 @@ protected:
     }
 
     void ShowLength(int id, int length) { DlgItem<TDrPnlValueEdit>(id).SetValue(ToUserUnit(length)); }
-    int LengthIn(int id) { return UnitsToDevice(UserUnit(), LogicalResolution, DlgItem<TDrPnlValueEdit>(id).GetValue()); }
+    int LengthIn(int id)
+    {
+        return UnitsToDevice(UserUnit(), LogicalResolution, DlgItem<TDrPnlValueEdit>(id).GetValue());
+    }
 
     TPageSetupDlg& m_dialog;
 };
@@ -85,7 +89,10 @@ public:
         ShowLength(IDC_PAPER_WIDTH, layout.PaperWidth);
         ShowLength(IDC_PAPER_HEIGHT, layout.PaperHeight);
         CheckDlgButton(landscape ? IDC_LANDSCAPE : IDC_PORTRAIT, true);
-        DlgItem<TOWLImage>(IDC_ORIENTATION_ICON).AdoptIcon(TOwned(LoadIcon({}, landscape ? IDI_LANDSCAPE : IDI_PORTRAIT)));
+        for (TControl* control : Controls()) {
+            if (auto* image = dynamic_cast<TOWLImage*>(control); image && image->GetId() == IDC_ORIENTATION_ICON)
+                image->AdoptIcon(TOwned(LoadIcon({}, landscape ? IDI_LANDSCAPE : IDI_PORTRAIT)));
+        }
         m_paperNames.SetItemIndex(MatchingPaper());
     }
 
@@ -207,7 +214,8 @@ public:
 private:
     static std::string LengthText(int length)
     {
-        return core::FormatRealAuto(2, std::trunc(ToUserUnit(length) * 100) / 100) + ' ' + std::string(UnitName(UserUnit()));
+        return core::FormatRealAuto(2, std::trunc(ToUserUnit(length) * 100) / 100) + ' ' +
+               std::string(UnitName(UserUnit()));
     }
 };
 

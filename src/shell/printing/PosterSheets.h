@@ -18,7 +18,9 @@ inline int SheetCount(float factor)
 /// The printer's margins on a sheet of that orientation, in dots.
 inline TRect UnprintableMargins(const graphics::TPrinterSheet& printer, int orientation, int resolution)
 {
-    const auto dots = [&](int tenths) { return graphics::MillimetresToDevice(resolution, static_cast<float>(tenths) / 10); };
+    const auto dots = [&](int tenths) {
+        return graphics::MillimetresToDevice(resolution, static_cast<float>(tenths) / 10);
+    };
     const auto [left, top, right, bottom] = printer.Margins;
     return orientation == printer.Orientation ? TRect{dots(left), dots(top), dots(right), dots(bottom)}
                                               : TRect{dots(top), dots(left), dots(bottom), dots(right)};

@@ -41,7 +41,8 @@ TQorPrintingAbortDlg::TQorPrintingAbortDlg(std::string_view title, std::string_v
     constexpr std::string_view Gap = "%s";
     const std::string connection = port.empty() ? "" : "connected to " + std::string(port);
     std::string text = GetDlgItemText(IDC_PRINTING_TEXT);
-    for (std::size_t at = 0; const std::string_view insert : {title, documentName, device, std::string_view(connection)}) {
+    for (std::size_t at = 0;
+         const std::string_view insert : {title, documentName, device, std::string_view(connection)}) {
         at = text.find(Gap, at);
         text.replace(at, Gap.size(), insert);
         at += insert.size();

@@ -9,7 +9,9 @@ namespace qor::shell {
 class TProcessIndicator : public controls::TPnlPreviewControl
 {
 public:
-    TProcessIndicator(gui::TControl* dialog, int id, std::int64_t total) : TPnlPreviewControl(dialog, id), m_total(total) {}
+    TProcessIndicator(gui::TControl* dialog, int id, std::int64_t total)
+        : TPnlPreviewControl(dialog, id), m_total(total)
+    {}
 
     void Step();
 

@@ -12,8 +12,10 @@
 #include "lib/window/Help.h"
 #include "lib/window/ProgramFiles.h"
 #include "panels/Startup.h"
+#include "platform/gui/Clipboard.h"
 #include "platform/system/Registry.h"
 #include "shell/editor/OleRegistration.h"
+#include "shell/printing/PageSetup.h"
 #include "shell/startup/VdMainWindow.h"
 
 namespace qor::shell {
@@ -52,6 +54,7 @@ void StartUpEditor()
     RegisterOleServer(window::ProgramFileName());
 
     controls::LoadViewPref();
+    LoadDefaultPageLayout();
     chemobjects::LoadStructurePreferences();
     panels::InstallPanels();
     InstallStructureInterface();
@@ -59,6 +62,7 @@ void StartUpEditor()
 
 void ShutDownEditor()
 {
+    gui::FlushClipboard();
     const system::TRegistryBatch batch;
     controls::SaveViewPref();
     chemobjects::SaveStructurePreferences();

@@ -67,8 +67,9 @@ QString TypeForName(std::string_view name)
         return "text/rtf";
     const QString text = QtText(name).toLower();
     const QStringList mediaTypes{"application", "chemical", "image", "text"};
-    return text.contains('/') && mediaTypes.contains(text.section('/', 0, 0)) ? text
-                              : "application/x-qorsoft-" + QUrl::toPercentEncoding(QString(text).replace(' ', '-'));
+    return text.contains('/') && mediaTypes.contains(text.section('/', 0, 0))
+               ? text
+               : "application/x-qorsoft-" + QUrl::toPercentEncoding(QString(text).replace(' ', '-'));
 }
 
 /// With no offset in the file header, the reader takes the bits to follow the colours.
