@@ -12,7 +12,6 @@
 #include "lib/window/messages/MessageBoxes.h"
 #include "lib/window/printing/QorPrinter.h"
 #include "platform/gui/MessageQueue.h"
-#include "platform/gui/Panels.h"
 #include "platform/gui/Screen.h"
 #include "shell/printing/PagePreview.h"
 #include "shell/res/Printing.rh"
@@ -69,12 +68,31 @@ protected:
     TPageSetupDlg& m_dialog;
 };
 
+class TOrientationIcon : public TPortControl
+{
+public:
+    TOrientationIcon(TControl* page, const TPageStruct& layout)
+        : TPortControl(page, IDC_ORIENTATION_ICON), m_layout(layout)
+    {}
+
+protected:
+    void PaintContents(TDCPort& port) override
+    {
+        const int icon = m_layout.Orientation == LandscapeOrientation ? IDI_LANDSCAPE : IDI_PORTRAIT;
+        port.DrawBitmapInRect(ClientRect(), LoadIcon({}, icon), AlignCentre | AlignMiddle);
+    }
+
+private:
+    const TPageStruct& m_layout;
+};
+
 class TPageSizeAndOrient : public TPageSetupPage
 {
 public:
     TPageSizeAndOrient(TPageSetupDlg& dialog, TControl& pages)
         : TPageSetupPage(dialog, pages, IDD_PAGE_SIZE), m_paperNames(DlgItem<TOWLComboBox>(IDC_PAPER_NAME))
     {
+        Make<TOrientationIcon>(this, dialog.Layout());
         for (const int id : {IDC_PAPER_WIDTH, IDC_PAPER_HEIGHT})
             MakeLengthEdit(id, SmallestPaperSide, LogicalSpaceSize, UnitEditStep(UserUnit()));
         for (const TPaper& paper : dialog.Papers())
@@ -89,10 +107,7 @@ public:
         ShowLength(IDC_PAPER_WIDTH, layout.PaperWidth);
         ShowLength(IDC_PAPER_HEIGHT, layout.PaperHeight);
         CheckDlgButton(landscape ? IDC_LANDSCAPE : IDC_PORTRAIT, true);
-        for (TControl* control : Controls()) {
-            if (auto* image = dynamic_cast<TOWLImage*>(control); image && image->GetId() == IDC_ORIENTATION_ICON)
-                image->AdoptIcon(TOwned(LoadIcon({}, landscape ? IDI_LANDSCAPE : IDI_PORTRAIT)));
-        }
+        DlgItem(IDC_ORIENTATION_ICON).Invalidate();
         m_paperNames.SetItemIndex(MatchingPaper());
     }
 
