@@ -57,6 +57,17 @@ inline constexpr int SaveCurrentStyle = 12417;
 inline constexpr int OrganizerPanel = 12418;
 } // namespace ToolCommand
 
+enum class TPanelKind : std::uint8_t
+{
+    Pen = 10,
+    Fill,
+    Arrow,
+    Font,
+    Paragraph,
+    Objects,
+    Organizer
+};
+
 // Codes of the drawing interface, with their two arguments.
 
 inline constexpr int ifcTogglePenPanel = 1003;
@@ -65,7 +76,7 @@ inline constexpr int ifcToggleArrowPanel = 1005;
 inline constexpr int ifcToggleObjectsPanel = 1007;
 inline constexpr int ifcCancelUpdateFrom = 1009;
 inline constexpr int ifcUpdateFromObject = 1010; ///< -, `TGraphObject*` or null
-inline constexpr int ifcOpenPanel = 1011;        ///< panel kind
+inline constexpr int ifcOpenPanel = 1011;        ///< `TPanelKind`
 inline constexpr int ifcApplyFontFace = 1013;    ///< -, `const char*`
 inline constexpr int ifcApplyFontSize = 1014;    ///< -, half points
 inline constexpr int ifcShowFontFace = 1015;     ///< -, `const char*`

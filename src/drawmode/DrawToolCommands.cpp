@@ -1,1 +1,0 @@
-#include "drawmode/DrawToolCommands.h"
