@@ -123,7 +123,7 @@ bool TTextModeHandler::EndEdit(bool dropEmpty)
 
 void TTextModeHandler::MoveInPicture(const TDrawText& text, int index) const
 {
-    Picture().InsertObjectAt(index, Picture().Objects.EXTRACT(Picture().IndexOf(&text)));
+    Picture().InsertObjectAt(index, Picture().Objects.DeleteAt(Picture().IndexOf(&text)));
 }
 
 TTextAxes TTextModeHandler::SavedOrientation() const

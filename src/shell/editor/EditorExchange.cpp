@@ -33,6 +33,7 @@ bool TryExport(TGrExpImpFilter& filter, const std::string& fileName)
 
 void TExtEditHandler::ExportDocument()
 {
+    EndTextEditing();
     std::string fileName = core::RemoveExtension(core::ExtractFileNameSafe(Document->FileName));
     if (TGrExpImpFilter* filter = ChooseExportFilter({}, fileName, IDS_EXPORT_TITLE, {}, TOPIC_EXCHANGE))
         ExportWith(*filter, fileName);

@@ -145,6 +145,7 @@ bool TExtEditHandler::OpenRecentFile(const std::string& fileName)
 
 bool TExtEditHandler::WriteDocument(TGraphDocument& document, const std::string& fileName)
 {
+    EndTextEditing();
     const TWaitCursor waitCursor;
     const std::string oldName = document.FileName;
     const TDocumentKind oldKind = document.Kind;

@@ -2,6 +2,7 @@
 
 #include "shell/editor/ExtEditHandler.h"
 
+#include "editor/drawing/DrawCommands.h"
 #include "editor/undo/ActionList.h"
 #include "hostlink/Manager.h"
 #include "lib/window/messages/MessageBoxes.h"
@@ -58,6 +59,12 @@ void TExtEditHandler::ActionsChanged()
 {
     UpdateUndoCommands();
     SendInterfaceCommand(ifcUpdateModifiedMark);
+}
+
+void TExtEditHandler::EndTextEditing()
+{
+    if (TLocalHandler* mode = ActiveHandler(); mode && mode->CurrentCommandId() == editor::DrawCommand::Text)
+        mode->EnterSelectMode();
 }
 
 void TExtEditHandler::MarkModified()

@@ -49,6 +49,8 @@ public:
     void ActionsChanged() override;
     /// For a change of the current document that leaves no undo record.
     void MarkModified();
+    /// Comes before a document is written out, since a text is upright and out of its place while it is edited.
+    void EndTextEditing();
 
     // The open documents
 

@@ -5,6 +5,7 @@
 #include "appbase/res/Commands.rh"
 #include "controls/bands/Rulers.h"
 #include "controls/menus/MenuSearch.h"
+#include "drawmode/DrawHandler.h"
 #include "editor/structure/MolInterfaceCodes.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "exchange/filters/BaseMolFilter.h"
@@ -46,6 +47,7 @@ void TVdEditWndWithDraw::Initialize()
     auto structureMode = std::make_unique<editor::TMolHandler>(*Handler());
     m_structureMode = structureMode.get();
     Handler()->AddLocalHandler(std::move(structureMode));
+    Handler()->AddLocalHandler(std::make_unique<drawmode::TDrawHandler>(*Handler()));
     exchange::RegisterFilters(*Handler(), *m_structureMode);
 }
 
