@@ -1,6 +1,6 @@
 #pragma once
 
-#include "../editor/CanvasRig.h"
+#include "editor/CanvasRig.h"
 #include "drawmode/DrawHandler.h"
 #include "platform/gui/Messages.h"
 
