@@ -4,6 +4,8 @@
 #include "graphics/geometry/Angles.h"
 #include "platform/gui/Keyboard.h"
 
+#include <cmath>
+
 namespace qor::drawmode {
 namespace {
 

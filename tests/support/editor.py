@@ -10,7 +10,7 @@ from screen import find_window, press, suite_file, type_text, wait_for, windows_
 
 MAIN_TITLE = r"^Qor/Vardex - "
 MESSAGE_TITLE = r"^Qor/Vardex$"
-ZOOM_BOX = (528, 39)
+ZOOM_BOX = (568, 39)
 TOOLS = {"Select/Move": (16, 72), "Draw Continuous": (164, 72), "Reaction Plus": (348, 72), "Reaction Arrow": (374, 70)}
 CANVAS = (68, 111, 1220, 818)
 OFF_THE_CANVAS = (900, 39)

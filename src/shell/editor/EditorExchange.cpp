@@ -41,6 +41,7 @@ void TExtEditHandler::ExportDocument()
 
 void TExtEditHandler::ExportToPDF()
 {
+    EndTextEditing();
     TPDFFilter filter(*this);
     std::string fileName = core::RemoveExtension(core::ExtractFileNameSafe(Document->FileName));
     if (ShowSaveFileDialog({}, fileName, IDS_HINT_EXPORT_PDF, TOPIC_EXCHANGE, filter.Description, filter.Mask))

@@ -16,6 +16,7 @@ using namespace window;
 
 void TExtEditHandler::PrintDocument()
 {
+    EndTextEditing();
     TDocPrintManager manager(hostlink::QorManager()->GetFullTitle(), SharedPrinter());
     if (!manager.SetupDialog(Document->PageCount(), false))
         return;
