@@ -158,7 +158,7 @@ void TTextModeHandler::ReplaceEditedText(std::unique_ptr<TDrawText> text, const 
 void TTextModeHandler::Record(TDrawAction action)
 {
     const bool repeats = std::exchange(m_edit->LastAction, action) == action;
-    const bool coalesces = action == TDrawAction::Typing || action == TDrawAction::DeleteCharacter;
+    const bool coalesces = action == TDrawAction::Typing || action == TDrawAction::DeleteCharacters;
     // It is the record that marks the document as modified, so a run ends when the document is saved.
     if (!repeats || !coalesces || Engine().HasSelection() || !EditHandler().Document->Modified)
         DrawHandler().Tracer().RecordObjectAction(action, TDrawRecordKind::ModifyText, &m_edit->Text, 0);
@@ -223,7 +223,7 @@ bool TTextModeHandler::PasteFrom(TPicture& source)
 void TTextModeHandler::DeleteSelected()
 {
     if (!IsSelectionEmpty())
-        Edit(TDrawAction::DeleteText, [this] { Engine().DeleteSelection(); });
+        Edit(TDrawAction::DeleteTextSelection, [this] { Engine().DeleteSelection(); });
 }
 
 void TTextModeHandler::HandOverSelection(TObjectList& objects)

@@ -175,7 +175,7 @@ void TTextModeHandler::KeyDown(int key, std::uint32_t /*keyData*/)
     else if (key == VK_DELETE && Engine().HasSelection())
         DeleteSelected();
     else if (key == VK_DELETE)
-        Edit(TDrawAction::DeleteCharacter, [this] { Engine().DeleteChars(1); });
+        Edit(TDrawAction::DeleteCharacters, [this] { Engine().DeleteChars(1); });
     else if (shift.Ctrl)
         ToggleStyleByKey(key);
 }
@@ -215,7 +215,7 @@ void TTextModeHandler::KeyChar(int character, std::uint32_t /*keyData*/)
     if (!m_edit || EditHandler().IsTracking() || GetShiftState().Ctrl)
         return;
     if (character == '\b')
-        Edit(TDrawAction::DeleteCharacter, [this] { Engine().DeleteChars(-1); });
+        Edit(TDrawAction::DeleteCharacters, [this] { Engine().DeleteChars(-1); });
     else if (character == '\r')
         Edit(TDrawAction::Typing, [this] { Engine().InsertParagraph(); });
     else if (character == '\t' || (character >= ' ' && character != DeleteCharacter))
