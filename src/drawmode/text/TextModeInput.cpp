@@ -1,5 +1,6 @@
 // The mouse and the keys in a text.
 
+#include "drawmode/modes/Cursors.h"
 #include "drawmode/res/DrawMode.rh"
 #include "drawmode/text/TextGeometry.h"
 #include "drawmode/text/TextModeHandler.h"
@@ -45,8 +46,8 @@ int TTextModeHandler::CursorId()
 {
     if (m_drag == TDragState::LeftEdge || m_drag == TDragState::RightEdge ||
         (m_drag == TDragState::None && OnResizeEdge(m_mouse)))
-        return IDC_RESIZE_WIDTH;
-    return m_drag == TDragState::Selecting || TextAt(m_mouse) ? IDC_TEXT_CARET : 0;
+        return EditCursor::SizeAcross;
+    return m_drag == TDragState::Selecting || TextAt(m_mouse) ? IDC_TEXT_CARET : EditCursor::Arrow;
 }
 
 void TTextModeHandler::MouseMove(TPoint point, int /*keys*/)
