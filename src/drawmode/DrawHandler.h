@@ -29,7 +29,6 @@ protected:
 private:
     bool ChooseTool(int command);
     void SwitchArrow(bool on);
-    void EditPageOptions();
 };
 
 } // namespace qor::drawmode

@@ -19,10 +19,10 @@ TEST_F(Creators, EachDragMakesOneSelectedObjectAndOneUndoStep)
 {
     using enum TObjectType;
     const std::pair<int, TObjectType> tools[] = {
-        {ToolCommand::Line, Line},           {ToolCommand::Arc, Arc},
-        {ToolCommand::Curve, Polyline},      {ToolCommand::Rectangle, Rectangle},
-        {ToolCommand::Ellipse, Ellipse},     {ToolCommand::RoundedRectangle, RoundRect},
-        {ToolCommand::Braces, Brackets},     {ToolCommand::OpenCallout, Callout},
+        {ToolCommand::Line, Line},       {ToolCommand::Arc, Arc},
+        {ToolCommand::Curve, Polyline},  {ToolCommand::Rectangle, Rectangle},
+        {ToolCommand::Ellipse, Ellipse}, {ToolCommand::RoundedRectangle, RoundRect},
+        {ToolCommand::Braces, Brackets}, {ToolCommand::OpenCallout, Callout},
     };
     for (const auto& [command, type] : tools) {
         SCOPED_TRACE(command);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "editor/CanvasRig.h"
 #include "drawmode/DrawHandler.h"
+#include "editor/CanvasRig.h"
 #include "platform/gui/Messages.h"
 
 #include <gtest/gtest.h>

@@ -4,7 +4,6 @@
 #include "document/shapes/Chains.h"
 #include "document/shapes/DrawBitmap.h"
 #include "document/shapes/Shapes.h"
-#include "drawmode/links/HTDialog.h"
 #include "drawmode/res/DrawMode.rh"
 #include "drawmode/text/TextModeHandler.h"
 #include "exchange/filters/FilterDialogs.h"
@@ -183,34 +182,6 @@ int TTextBoxCreator::ShapeCursor() const
 }
 
 // Links and bitmaps
-
-TObjectCreator::TObject TSpatialLinkCreator::CreateObject()
-{
-    if (!HasSize())
-        return nullptr;
-    const TPenStyle noLine(TGrPenInfo{.Style = TLineStyle::None});
-    const TBrushStyle noFill(TGrBrushInfo{.Kind = TBrushKind::None});
-    return std::make_unique<TDrawRect>(&Picture(), Box(), &noLine, &noFill);
-}
-
-void TSpatialLinkCreator::Complete()
-{
-    TObject area = CreateObject();
-    if (!area)
-        return EndUse(false);
-    const TGraphDocument& document = *EditHandler().Document;
-    THTDialogOptions options(true, document.CurrentPageIndex(), document.CurrentPage()->Options.get());
-    if (ASKLINK) {
-        area->SetLink(&options.Link);
-        PlaceObject(std::move(area));
-    }
-    EndUse(true);
-}
-
-int TSpatialLinkCreator::ShapeCursor() const
-{
-    return IDC_SPATIAL_LINK;
-}
 
 TObjectCreator::TObject TBitmapCreator::CreateObject()
 {
