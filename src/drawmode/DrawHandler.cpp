@@ -1,12 +1,15 @@
 #include "drawmode/DrawHandler.h"
 
+#include "controls/MainWindow.h"
 #include "document/model/Hyperlinks.h"
 #include "drawmode/creators/CurveCreators.h"
 #include "drawmode/creators/FrameCreators.h"
 #include "drawmode/creators/ShapeCreators.h"
 #include "drawmode/creators/TemplateModes.h"
 #include "drawmode/interface/DrawInterface.h"
+#include "drawmode/links/HTPageDialog.h"
 #include "drawmode/modes/DeleteModeHandler.h"
+#include "drawmode/modes/HTLinkHandler.h"
 #include "drawmode/modes/RotateModeHandler.h"
 #include "drawmode/modes/SelectModeHandler.h"
 #include "drawmode/modes/UpdateFromMode.h"
@@ -76,6 +79,8 @@ bool TDrawHandler::HandleCommand(int command)
         SwitchArrow(command == DrawArrow);
     else if (command >= FirstObjectVerb && command <= LastObjectVerb)
         ExecuteObjectVerb(command - FirstObjectVerb);
+    else if (command == PageOptions)
+        EditPageOptions();
     else if (command != ShowLinks)
         return ChooseTool(command) || TDrawLocalHandler::HandleCommand(command);
     return true;
@@ -94,6 +99,7 @@ bool TDrawHandler::ChooseTool(int command)
         {DrawCommand::Text,             MakeTool<TTextModeHandler>},
         {ToolCommand::DeleteTool,       MakeTool<TDeleteModeHandler>},
         {ToolCommand::UpdateFrom,       MakeTool<TUpdateFromMode>},
+        {ToolCommand::Links,            MakeTool<THTLinkHandler>},
 
         {ToolCommand::Line,             MakeTool<TLineCreator>},
         {ToolCommand::Polyline,         MakeTool<TCurveCreator>},
@@ -104,6 +110,7 @@ bool TDrawHandler::ChooseTool(int command)
         {ToolCommand::Polygon,          MakeTool<TPolygonCreator>},
         {ToolCommand::Ellipse,          MakeTool<TEllipseCreator>},
         {ToolCommand::Bitmap,           MakeTool<TBitmapCreator>},
+        {ToolCommand::SpatialLink,      MakeTool<TSpatialLinkCreator>},
         {ToolCommand::TextBox,          MakeTool<TTextBoxCreator, false>},
         {ToolCommand::ArtisticText,     MakeTool<TTextBoxCreator, true>},
 
@@ -168,6 +175,22 @@ std::unique_ptr<TLocalHandler> TDrawHandler::CreateTemplatePicker(TGrBaseHandler
 void TDrawHandler::PlaceTemplate(std::unique_ptr<TTemplateObjectInfo> info)
 {
     SetMode(ToolCommand::PlaceTemplate, std::make_unique<TDrawTemplateModeHand>(*this, std::move(info)));
+}
+
+void TDrawHandler::EditPageOptions()
+{
+    TGraphDocument* document = EditHandler().Document;
+    TDocumentPage* page = document ? document->FindPageOfPicture(EditHandler().Picture) : nullptr;
+    if (!page)
+        return;
+    auto options = page->Options ? std::make_unique<THTPageOptions>(document, *page->Options)
+                                 : std::make_unique<THTPageOptions>(document);
+    if (THTPageDialog(controls::ApplicationMainWindow(), *EditHandler().Picture, *options).ExecuteModal() != gui::IDOK)
+        return;
+    options->Commit();
+    page->Options = std::move(options);
+    document->Modified = true;
+    EditHandler().SendInterfaceCommand(ifcUpdateModifiedMark);
 }
 
 } // namespace qor::drawmode

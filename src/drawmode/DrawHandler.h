@@ -29,6 +29,7 @@ protected:
 private:
     bool ChooseTool(int command);
     void SwitchArrow(bool on);
+    void EditPageOptions();
 };
 
 } // namespace qor::drawmode

@@ -4,6 +4,8 @@
 #include "document/shapes/Chains.h"
 #include "document/shapes/DrawBitmap.h"
 #include "document/shapes/Shapes.h"
+#include "controls/MainWindow.h"
+#include "drawmode/links/HTDialog.h"
 #include "drawmode/res/DrawMode.rh"
 #include "drawmode/text/TextModeHandler.h"
 #include "exchange/filters/FilterDialogs.h"
@@ -182,6 +184,34 @@ int TTextBoxCreator::ShapeCursor() const
 }
 
 // Links and bitmaps
+
+TObjectCreator::TObject TSpatialLinkCreator::CreateObject()
+{
+    if (!HasSize())
+        return nullptr;
+    const TPenStyle noLine(TGrPenInfo{.Style = TLineStyle::None});
+    const TBrushStyle noFill(TGrBrushInfo{.Kind = TBrushKind::None});
+    return std::make_unique<TDrawRect>(&Picture(), Box(), &noLine, &noFill);
+}
+
+void TSpatialLinkCreator::Complete()
+{
+    TObject area = CreateObject();
+    if (!area)
+        return EndUse(false);
+    const TGraphDocument& document = *EditHandler().Document;
+    THTDialogOptions options(true, document.CurrentPageIndex(), document.CurrentPage()->Options.get());
+    if (THTDialog(controls::ApplicationMainWindow(), 0, document.FileName, false, options).ExecuteModal() == gui::IDOK) {
+        area->SetLink(&options.Link);
+        PlaceObject(std::move(area));
+    }
+    EndUse(true);
+}
+
+int TSpatialLinkCreator::ShapeCursor() const
+{
+    return IDC_SPATIAL_LINK;
+}
 
 TObjectCreator::TObject TBitmapCreator::CreateObject()
 {

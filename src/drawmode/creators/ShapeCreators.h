@@ -96,6 +96,18 @@ private:
     bool m_artistic;
 };
 
+/// An invisible rectangle that carries a hyperlink.
+class TSpatialLinkCreator : public TSimpleShapeCreator
+{
+public:
+    using TSimpleShapeCreator::TSimpleShapeCreator;
+
+protected:
+    TObject CreateObject() override;
+    int ShapeCursor() const override;
+    void Complete() override;
+};
+
 /// Asks for a file. A click gives the bitmap the size that it has on the screen.
 class TBitmapCreator : public TSimpleShapeCreator
 {
