@@ -64,7 +64,8 @@ TEST_F(LinkDialogs, PageOptionsAreCheckedAndStored)
     EXPECT_EQ(dialog.GetDlgItemText(IDC_PAGE_ZOOM), "37.5%");
 
     dialog.SetDlgItemText(IDC_DELAY, "2.5");
-    for (const auto& [text, zoom] : {std::pair{"37.5%", 75}, {"600%", 1000}, {"Page Width", -2}, {"fit all", 0}, {"100%", 200}}) {
+    for (const auto& [text, zoom] :
+         {std::pair{"37.5%", 75}, {"600%", 1000}, {"Page Width", -2}, {"fit all", 0}, {"100%", 200}}) {
         dialog.SetDlgItemText(IDC_PAGE_ZOOM, text);
         options.Zoom = 0;
         EXPECT_EQ(Confirm(dialog), zoom == 0 ? "Incorrect zoom choice" : "");

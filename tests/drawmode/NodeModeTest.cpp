@@ -113,7 +113,8 @@ TEST_F(NodeMode, ARectangleIsRoundedOnlyWhileItHasARadius)
 
 TEST_F(NodeMode, AnArcEndRunsAlongItsEllipse)
 {
-    Edit(Picture().Emplace<TDrawArc>(TRRect{100, 100, 500, 500}, TRPoint{100, 300}, TRPoint{300, 100}, &Handler.Pen, nullptr));
+    Edit(Picture().Emplace<TDrawArc>(TRRect{100, 100, 500, 500}, TRPoint{100, 300}, TRPoint{300, 100}, &Handler.Pen,
+                                     nullptr));
     ExpectOneStep("Edit Nodes", [&] { Drag({300, 100}, {800, 300}); });
     ExpectResult("6: 100 100 500 300;");
 }

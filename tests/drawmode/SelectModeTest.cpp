@@ -146,9 +146,9 @@ TEST(ResizeFrame, FollowsHandleAndKeys)
         int Keys;
         TRect Frame;
     } cases[]{
-        {BottomRight, {1100, 100}, 0, {100, 100, 900, 700}},     {BottomRight, {600, 200}, MK_SHIFT, {100, 100, 600, 200}},
-        {Right, {629, 0}, MK_SHIFT, {100, 100, 620, 400}},       {Top, {0, 50}, MK_CONTROL, {100, 50, 500, 450}},
-        {Left, {500, 0}, 0, {499, 100, 500, 400}},               {Left, {600, 0}, 0, {600, 100, 500, 400}},
+        {BottomRight, {1100, 100}, 0, {100, 100, 900, 700}}, {BottomRight, {600, 200}, MK_SHIFT, {100, 100, 600, 200}},
+        {Right, {629, 0}, MK_SHIFT, {100, 100, 620, 400}},   {Top, {0, 50}, MK_CONTROL, {100, 50, 500, 450}},
+        {Left, {500, 0}, 0, {499, 100, 500, 400}},           {Left, {600, 0}, 0, {600, 100, 500, 400}},
     };
     for (const auto& test : cases)
         EXPECT_EQ(graphics::RealRectToRect(ComputeResizeFrame({100, 100, 500, 400}, test.Handle, test.To, test.Keys)),

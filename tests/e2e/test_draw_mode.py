@@ -2,10 +2,12 @@
 from PIL import ImageChops
 
 from editor import OFF_THE_CANVAS
-from screen import RIGHT, press, type_text
+from screen import RIGHT, press, type_text, xdotool
 
 SIZE_BOX = (292, 72)
 ARC, POLYLINE, ARROW, TEXT, BRACKETS, CALLOUT = ((12, y) for y in (140, 196, 232, 384, 420, 448))
+RECTANGLE, SPATIAL_LINK = (12, 268), (12, 484)
+NODES, ERASER = (72, 72), (336, 39)
 STEPS = 8  # four figures, and a text that is created, typed, made bold and made larger
 
 
@@ -61,3 +63,64 @@ def test_a_scheme_is_drawn_saved_and_undone(editor):
     editor.answer("y")
     editor.wait_until_active()
     assert looks_alike(drawing(editor), drawn)
+
+
+def test_a_shape_is_edited_one_step_at_a_time(editor):
+    window = editor.window
+    editor.press("space")
+    window.click(*RECTANGLE)
+    window.drag((200, 200), (360, 300))
+
+    def rotate():
+        window.click(700, 600, button=RIGHT)
+        window.drag((526, 350), (480, 260))
+
+    def duplicate():
+        xdotool("keydown", "ctrl")
+        window.drag((400, 350), (600, 550))
+        xdotool("keyup", "ctrl")
+
+    def round_the_corners():
+        window.click(*NODES)
+        window.drag((300, 300), (330, 330))
+
+    def erase():
+        window.click(*ERASER)
+        window.click(600, 550)
+
+    edits = [((250, 250), lambda: window.drag((280, 250), (380, 350))),
+             ((350, 350), lambda: window.drag((466, 350), (526, 350))),
+             ((350, 350), round_the_corners), ((350, 350), rotate), ((410, 350), duplicate), ((410, 350), erase)]
+    states = [drawing(editor)]
+    for shape, edit in edits:
+        window.click(*shape)
+        edit()
+        states.append(drawing(editor))
+        assert not looks_alike(states[-1], states[-2]), len(states)
+    assert looks_alike(states[-1], states[-3])
+
+    for state in reversed(states[:-1]):
+        editor.press("ctrl+z")
+        assert looks_alike(drawing(editor), state)
+
+
+def test_links_are_set_in_their_dialogs(editor):
+    editor.press("space")
+    editor.window.click(*SPATIAL_LINK)
+    editor.window.drag((400, 400), (500, 500))
+    editor.finish_dialog("Error", "y")
+    editor.dialog("Spatial Link").click(280, 186)
+    editor.finish_dialog("Spatial Link", "Return", text="example.org")
+    editor.wait_until_active()
+
+    editor.menu("t", "p")
+    editor.dialog("Page Options")
+    press("alt+f")
+    editor.finish_dialog("Error", "y")
+    editor.dialog("Objective Link").click(260, 152)
+    editor.finish_dialog("Objective Link", "Return", text=str(editor.folder / "plotter"))
+    editor.dialog("Page Options").click(536, 30)
+    editor.wait_until_active()
+
+    saved = editor.save_as("talk.vx2").body
+    assert b"example.org" in saved and b"plotter" in saved

@@ -1,10 +1,10 @@
 #include "drawmode/creators/ShapeCreators.h"
 
+#include "controls/MainWindow.h"
 #include "document/model/Hyperlinks.h"
 #include "document/shapes/Chains.h"
 #include "document/shapes/DrawBitmap.h"
 #include "document/shapes/Shapes.h"
-#include "controls/MainWindow.h"
 #include "drawmode/links/HTDialog.h"
 #include "drawmode/res/DrawMode.rh"
 #include "drawmode/text/TextModeHandler.h"
@@ -201,7 +201,8 @@ void TSpatialLinkCreator::Complete()
         return EndUse(false);
     const TGraphDocument& document = *EditHandler().Document;
     THTDialogOptions options(true, document.CurrentPageIndex(), document.CurrentPage()->Options.get());
-    if (THTDialog(controls::ApplicationMainWindow(), 0, document.FileName, false, options).ExecuteModal() == gui::IDOK) {
+    if (THTDialog(controls::ApplicationMainWindow(), 0, document.FileName, false, options).ExecuteModal() ==
+        gui::IDOK) {
         area->SetLink(&options.Link);
         PlaceObject(std::move(area));
     }

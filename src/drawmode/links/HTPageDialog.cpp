@@ -138,7 +138,8 @@ void THTPageDialog::DeleteBitmaps()
 {
     if (!m_working.BitmapFrom && !m_working.BitmapTo)
         return;
-    if (ShowMessageBox(Handle(), IDS_PAGE_OPTIONS, IDS_DELETE_BITMAPS, gui::MB_YESNO | gui::MB_ICONQUESTION) == gui::IDYES) {
+    if (ShowMessageBox(Handle(), IDS_PAGE_OPTIONS, IDS_DELETE_BITMAPS, gui::MB_YESNO | gui::MB_ICONQUESTION) ==
+        gui::IDYES) {
         m_bitmapFrom.Clear();
         m_bitmapTo.Clear();
     }

@@ -33,7 +33,8 @@ int TLinkDialogBase::Browse(int id, int titleId, appbase::TFileFilters filters, 
     std::string name = FileNameIn(id);
     if (!name.starts_with('/'))
         name.insert(0, m_basePath.substr(0, m_basePath.rfind('/') + 1));
-    if (!appbase::OpenFileDialog(this, name, filter, std::move(filters), {.Title = titleId, .HelpContext = HelpContext}))
+    if (!appbase::OpenFileDialog(this, name, filter, std::move(filters),
+                                 {.Title = titleId, .HelpContext = HelpContext}))
         return 0;
     ShowFileName(id, controls::MakeRelativePath(m_basePath, name));
     return std::max(filter, 1);

@@ -32,9 +32,14 @@ constexpr TChoice NamedZooms[]{{12020, THTPageSettings::ZoomFullPage},
 constexpr int FirstPercentText = 12024, LastPercentText = 12030;
 constexpr int MaxZoomLength = 20;
 
-constexpr TChoice Effects[]{{IDS_NO_EFFECT, 0},     {IDS_RANDOM, -1},       {IDS_DUST, 6},
-                            {IDS_SPIRAL, 5},        {IDS_TOP_TO_BOTTOM, 2}, {IDS_LEFT_TO_RIGHT, 1},
-                            {IDS_BLOCK_TOP_TO_BOTTOM, 4}, {IDS_BLOCK_LEFT_TO_RIGHT, 3}};
+constexpr TChoice Effects[]{{IDS_NO_EFFECT, 0},
+                            {IDS_RANDOM, -1},
+                            {IDS_DUST, 6},
+                            {IDS_SPIRAL, 5},
+                            {IDS_TOP_TO_BOTTOM, 2},
+                            {IDS_LEFT_TO_RIGHT, 1},
+                            {IDS_BLOCK_TOP_TO_BOTTOM, 4},
+                            {IDS_BLOCK_LEFT_TO_RIGHT, 3}};
 
 constexpr int BitmapInset = 2;
 

@@ -14,8 +14,9 @@ void THTLinkHandler::DoubleClick(TPoint /*point*/, int /*keys*/)
         return;
     TGraphDocument& document = *EditHandler().Document;
     const THTLink* link = THTLink::Of(*object);
-    THTDialogOptions options = link ? THTDialogOptions(*link)
-                                    : THTDialogOptions(false, document.CurrentPageIndex(), document.CurrentPage()->Options.get());
+    THTDialogOptions options =
+        link ? THTDialogOptions(*link)
+             : THTDialogOptions(false, document.CurrentPageIndex(), document.CurrentPage()->Options.get());
     const int answer =
         THTDialog(controls::ApplicationMainWindow(), 0, document.FileName, link != nullptr, options).ExecuteModal();
     if (answer != gui::IDOK && answer != THTDialog::DestroyLink)
