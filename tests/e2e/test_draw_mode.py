@@ -1,10 +1,13 @@
 """Drawing mode in the real editor."""
+import contextlib
+
 from PIL import ImageChops
 
 from editor import OFF_THE_CANVAS
-from screen import RIGHT, press, type_text, xdotool
+from screen import RIGHT, press, type_text, wait_for, xdotool
 
 SIZE_BOX = (292, 72)
+SIZE_FIELD, BOLD_BUTTON, BELOW_THE_TEXT = (280, 62, 310, 82), (342, 58, 370, 86), (300, 457, 380, 500)
 ARC, POLYLINE, ARROW, TEXT, BRACKETS, CALLOUT = ((12, y) for y in (140, 196, 232, 384, 420, 448))
 RECTANGLE, SPATIAL_LINK = (12, 268), (12, 484)
 NODES, ERASER = (72, 72), (336, 39)
@@ -17,6 +20,14 @@ def drawing(editor):
     editor.window.click(780, 780)
     editor.window.move_to(*OFF_THE_CANVAS)
     return editor.canvas()
+
+
+@contextlib.contextmanager
+def changing(window, box):
+    """Waits for a part of the window to change, since with a blinking caret the whole never settles."""
+    before = window.screenshot().crop(box)
+    yield
+    wait_for(lambda: window.screenshot().crop(box) != before, f"{box} to change")
 
 
 def looks_alike(first, second):
@@ -44,12 +55,16 @@ def test_a_scheme_is_drawn_saved_and_undone(editor):
     window.drag((600, 180), (740, 230))
 
     window.click(*TEXT)
-    window.click(200, 420)
-    editor.press("shift+h", "ctrl+minus", "2", "ctrl+minus", "shift+o", "space", "x", "shift+Home", "ctrl+b")
-    window.click(*SIZE_BOX, repeat=3)
-    window.settled_screenshot()
-    type_text("20")
-    press("Return")
+    with changing(window, SIZE_FIELD):
+        window.click(200, 420)
+    with changing(window, BOLD_BUTTON):
+        press("shift+h", "ctrl+minus", "2", "ctrl+minus", "shift+o", "space", "x", "shift+Home", "ctrl+b")
+    with changing(window, SIZE_FIELD):
+        window.click(*SIZE_BOX, repeat=3)
+    with changing(window, BELOW_THE_TEXT):
+        type_text("20")
+        press("Return")
+    window.click(780, 780, button=RIGHT)
     drawn = drawing(editor)
     assert looks_alike(drawn.crop((600, 550, 700, 650)), before.crop((600, 550, 700, 650)))
 
