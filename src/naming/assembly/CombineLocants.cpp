@@ -3,6 +3,10 @@
 #include "naming/assembly/Words.h"
 #include "naming/state/Preferences.h"
 
+#include <map>
+#include <tuple>
+#include <utility>
+
 namespace qor::naming {
 
 using enum TCombineKind;
@@ -70,6 +74,43 @@ void NumberElementLocantsByCopy(TCombineItem& item)
     }
     for (TMarkedLocant* locant : marked)
         locant->SetPosition({.Primes = distinct.IndexOf(*locant)});
+}
+
+/// Two groups on one atom share their locant, so only primes can tell their nitrogens apart.
+/// The one with more substituents, and then with the earlier ones, gets fewer. False when there are none such.
+bool PrimeGeminalGroups(TCombineItem& suffix)
+{
+    struct TNitrogen
+    {
+        TMarkedLocant Locant;
+        std::vector<int> Substituents;
+    };
+    std::map<int, TNitrogen> nitrogens;
+    for (int index = 0; index < suffix.Children.Count(); ++index) {
+        if (!HasElementLocants(suffix.Children[index]))
+            continue;
+        for (const TMarkedLocant& locant : suffix.Children[index].Locants)
+            nitrogens.try_emplace(locant.Atom, locant).first->second.Substituents.push_back(index);
+    }
+    const auto rank = [&](int atom) {
+        const std::vector<int>& substituents = nitrogens.at(atom).Substituents;
+        return std::tuple(-std::ssize(substituents), substituents, atom);
+    };
+    bool primed = false;
+    for (TCombineItem& child : suffix.Children) {
+        if (!HasElementLocants(child))
+            continue;
+        const TMarkedLocants unprimed = std::exchange(child.Locants, {});
+        for (TMarkedLocant locant : unprimed) {
+            const auto primes = std::ranges::count_if(nitrogens, [&](const auto& other) {
+                return other.second.Locant.Equals(locant) && rank(other.first) < rank(locant.Atom);
+            });
+            locant.Mark -= static_cast<int>(primes);
+            primed = primed || primes > 0;
+            child.Locants.Add(locant);
+        }
+    }
+    return primed;
 }
 
 } // namespace
@@ -146,7 +187,7 @@ void TCombineItem::PrimeMultipliedParentLocants(bool check)
 {
     TCombineItem& bearer = SuffixBearer();
     TCombineItem* suffix = bearer.SuffixItem.get();
-    if (!suffix)
+    if (!suffix || PrimeGeminalGroups(*suffix))
         return;
     const int copies = &bearer == this ? suffix->Multiplicity : bearer.Multiplicity;
     if (copies > 1 && (!check || ElementLocantsEvenlySpread(*suffix, copies)))

@@ -28,12 +28,12 @@ TNamingResult Refusal(int message)
 /// Empty when the structure can go on to naming.
 std::string CheckMolfileStructure(TVodaAromaMolecule& structure)
 {
+    if (structure.Count() > AtomLimit)
+        return "Error: Structure contains more than 255 atoms";
     if (!structure.ResolveAromaticBonds())
         return "Error: bad aromaticity";
     if (structure.HasUnknownAlias())
         return "Error: unknown alias(es) in the molfile";
-    if (structure.Count() > AtomLimit)
-        return "Error: Structure contains more than 255 atoms";
     return {};
 }
 
