@@ -189,10 +189,13 @@ std::vector<std::unique_ptr<TEdMol>> TEdMol::SplitOffFragments()
     const auto home = [&](const TEdAtom& atom) { return atom.Fragment == 1 ? this : others[atom.Fragment - 2].get(); };
     for (auto& atom : std::exchange(m_atoms, {})) {
         atom->m_bonds.clear();
-        home(*atom)->AddAtom(std::move(atom));
+        TEdMol* const fragment = home(*atom);
+        fragment->AddAtom(std::move(atom));
     }
-    for (auto& bond : std::exchange(m_bonds, {}))
-        home(bond->Atom1())->AddBond(std::move(bond));
+    for (auto& bond : std::exchange(m_bonds, {})) {
+        TEdMol* const fragment = home(bond->Atom1());
+        fragment->AddBond(std::move(bond));
+    }
     for (TAromaticCircle& circle : std::exchange(m_circles, {}))
         home(*circle.Atoms.front())->m_circles.push_back(std::move(circle));
     if (TEdAtom* marked = std::exchange(MarkedAtom, nullptr))
