@@ -1,6 +1,7 @@
 #pragma once
 
 #include "naming/fused/ComponentSearch.h"
+#include "naming/text/LocantLists.h"
 
 #include <optional>
 #include <string>
@@ -40,8 +41,6 @@ struct TFusionDescriptor
 TFusionDescriptor BuildFusionDescriptor(const TPosition& attached, const TPosition& parent,
                                         const TNumbVariant& parentVariant, bool standardValence, int depth);
 
-/// "a" to "z" and the codes that `EncodeLettersBeyondZ` gives.
-bool IsFusionLetter(char code);
 /// Whether the lowest code that only one of the texts has is in a. Codes that fail `allowed` do not count.
 bool IsLowerLocantSet(std::string_view a, std::string_view b, bool (*allowed)(char) = nullptr);
 

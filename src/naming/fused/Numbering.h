@@ -21,6 +21,9 @@ public:
     void KeepLowestInteriorHeteroLocants(const TMolecule& molecule);
 };
 
+/// The numberings of a ring of these positions, from each of them in both directions, that give the lowest locants.
+TNumerings NumberRing(std::span<const TAtomInfo> cycle);
+
 // The molecule is one ring or one fused system, with its `Rings` perceived. The result is empty when the rings
 // cannot be drawn flat with one outline, or when the search was stopped.
 

@@ -18,6 +18,11 @@ using TRingSet = std::bitset<MaxPresentedRings>;
 /// Ascending.
 std::vector<int> RingIndexes(TRingSet rings);
 
+inline TRingSet OnlyRing(int index)
+{
+    return TRingSet().set(index);
+}
+
 /// An atom of a ring and its bond to the next one.
 struct TBondInfo
 {

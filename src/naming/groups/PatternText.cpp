@@ -18,7 +18,7 @@ public:
     TParsedPattern Parse()
     {
         ReadChain(0);
-        Require(m_rest.empty());
+        Require(m_rest.empty() && m_openRings == decltype(m_openRings){});
         return std::move(m_pattern);
     }
 
@@ -54,12 +54,22 @@ private:
             const int bond = Accept('=') ? ChainDouble : Accept('#') ? ChainTriple : ChainSingle;
             const int atom = ReadAtom();
             Require(previous == 0 || m_pattern.Molecule.SetBond(previous, atom, bond));
+            ReadRingClosures(atom);
             while (Accept('(')) {
                 ReadChain(atom);
                 Require(Accept(')'));
             }
             previous = atom;
         } while (!m_rest.empty() && !m_rest.starts_with(')'));
+    }
+
+    void ReadRingClosures(int atom)
+    {
+        for (; HasLetterAt(0, '0', '9'); m_rest.remove_prefix(1)) {
+            int& partner = m_openRings[m_rest.front() - '0'];
+            Require(partner == 0 || m_pattern.Molecule.SetBond(partner, atom, ChainSingle));
+            partner = partner == 0 ? atom : 0;
+        }
     }
 
     int ReadAtom()
@@ -88,6 +98,7 @@ private:
 
     std::string_view m_rest;
     TParsedPattern m_pattern;
+    std::array<int, 10> m_openRings{}; ///< The atom at which each digit is waiting.
 };
 
 } // namespace

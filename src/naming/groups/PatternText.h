@@ -13,6 +13,7 @@ struct TParsedPattern
 };
 
 /// Reads the notation of data/naming/groups.txt: "RC(=O)[NH2:25]". Throws `EFail` for a malformed text.
+/// Digits close rings with single bonds, as in SMILES; the bonds are left unclassified.
 TParsedPattern ParsePattern(std::string_view text);
 
 } // namespace qor::naming

@@ -11,6 +11,13 @@
 // character. The first character of an item is never a separator, so the locants 44, 45 and 58 are safe.
 namespace qor::naming {
 
+inline constexpr int AlphabetSize = 26;
+/// The code of the fusion letter that follows "z".
+inline constexpr int FirstCodeBeyondZ = 130;
+
+/// "a" to "z" and the codes of the next 26 letters.
+bool IsFusionLetter(char code);
+
 /// The items of a comma-separated list.
 std::vector<std::string_view> CodedLocants(std::string_view list);
 /// The lists before and after the ":" of "indicated:added"; either may be empty.
