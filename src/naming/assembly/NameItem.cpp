@@ -299,7 +299,13 @@ TIUPACItem* TIUPACItemCollection::AddName(std::string_view text, const TAtomLoca
 
 void TIUPACItemCollection::MoveItemsFrom(TIUPACItemCollection& other)
 {
-    for (TIUPACItem& item : std::exchange(other.m_items, {}))
+    std::vector<TIUPACItem> items = std::exchange(other.m_items, {});
+    // Ring numberings have no names and come in thousands; one by one they would take quadratic time.
+    if (std::ranges::all_of(items, [](const TIUPACItem& item) { return item.Name.empty(); })) {
+        m_items.insert(PlaceOf({}), std::move_iterator(items.rbegin()), std::move_iterator(items.rend()));
+        return;
+    }
+    for (TIUPACItem& item : items)
         Add(std::move(item));
 }
 

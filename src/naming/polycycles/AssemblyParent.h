@@ -81,4 +81,7 @@ struct TAnsParent : TAnsBonds
     static std::string IndicatedHydrogenText(std::span<const TDoubleLocant> junctions);
 };
 
+/// "1", or "1(2%{H})" when there is a second locant.
+std::string LocantWithHydrogenText(const TDoubleLocant& junction);
+
 } // namespace qor::naming

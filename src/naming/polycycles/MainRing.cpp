@@ -20,14 +20,6 @@ bool IsBranchAtom(const TMolecule& system, int atom)
     return system.NeighbourCount(atom) > 2;
 }
 
-bool GoOn(int caption, int step, int stepCount)
-{
-    if (NamingProgressCallback(caption, step, stepCount) && WithinTimeLimit())
-        return true;
-    NamingCancelFlag = true;
-    return false;
-}
-
 /// From the lowest atom towards its higher neighbour.
 TAtomPath NormalCycle(const TRing& ring)
 {
@@ -51,13 +43,13 @@ public:
     {
         m_start = start;
         m_taken[start] = true;
-        return GoOn(Msg::SearchingMainRing, start, m_system.Count()) && LongestCyclesThrough(start);
+        return ContinueSearch(Msg::SearchingMainRing, start, m_system.Count()) && LongestCyclesThrough(start);
     }
 
 private:
     bool LongestCyclesThrough(int atom)
     {
-        if (++m_steps % StepsBetweenChecks == 0 && !GoOn(Msg::SearchingMainRing, m_start, m_system.Count()))
+        if (++m_steps % StepsBetweenChecks == 0 && !ContinueSearch(Msg::SearchingMainRing, m_start, m_system.Count()))
             return false;
         for (const TNeighbourEntry& bond : m_system.Atom(atom).Bonds()) {
             m_path.AddBond(atom, bond.Atom);
@@ -210,7 +202,8 @@ bool KeepBestMainRings(const TMolecule& system, TMainRings& rings)
     TMainRings best;
     int step = 0;
     for (TMainRing& ring : rings) {
-        if (!GoOn(Msg::SearchingMainBridge, ++step, static_cast<int>(rings.size())) || !FindMainBridges(system, ring))
+        if (!ContinueSearch(Msg::SearchingMainBridge, ++step, static_cast<int>(rings.size())) ||
+            !FindMainBridges(system, ring))
             return false;
         const int order = best.empty() ? 0 : CompareByMainBridge(best.front(), ring);
         if (order < 0)

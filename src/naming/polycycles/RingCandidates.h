@@ -20,4 +20,7 @@ using TPolySelectItems = std::vector<TPolySelectItem>;
 
 void FreeNameCopies(TPolySelectItems& items);
 
+/// Keeps the candidates, and of each the names, with the lowest set. Answers whether at most one candidate is left.
+bool KeepLowestLocantParts(TPolySelectItems& items, TNameLocantsBuilder builder);
+
 } // namespace qor::naming

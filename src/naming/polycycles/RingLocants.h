@@ -9,6 +9,13 @@ namespace qor::naming {
 
 class TPolyCycleMolecule;
 
+/// Lowest locants as a strict order: a set comes before one that begins it, and so any set before none.
+struct TLowerLocantSet
+{
+    bool operator()(const TMarkedLocants& a, const TMarkedLocants& b) const;
+    bool operator()(const TDoubleLocants& a, const TDoubleLocants& b) const;
+};
+
 /// The entries of a name's `LocantPairs1` or `LocantPairs2`.
 TDoubleLocants LocantsOfPairList(std::string_view list);
 

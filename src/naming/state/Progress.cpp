@@ -32,7 +32,12 @@ bool WithinTimeLimit()
 
 bool ContinueSearch(int step, int stepCount)
 {
-    if (NamingProgressCallback(SearchProgressText, step, stepCount) && WithinTimeLimit())
+    return ContinueSearch(SearchProgressText, step, stepCount);
+}
+
+bool ContinueSearch(int text, int step, int stepCount)
+{
+    if (NamingProgressCallback(text, step, stepCount) && WithinTimeLimit())
         return true;
     NamingCancelFlag = true;
     return false;

@@ -26,6 +26,8 @@ inline int SearchProgressText = 0;
 /// Reports a step of a long search under `SearchProgressText`.
 /// Answers false, and sets `NamingCancelFlag`, when the user or the time limit ends the search.
 bool ContinueSearch(int step, int stepCount);
+/// The same under a text of its own.
+bool ContinueSearch(int text, int step, int stepCount);
 
 /// Limits the time that the stages may take from now to the end of the scope.
 class [[nodiscard]] TTimeLimitScope
