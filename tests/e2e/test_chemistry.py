@@ -54,6 +54,13 @@ def test_aspirin_from_smiles_through_properties_and_3d_back_to_smiles(editor):
     assert Chem.CanonSmiles(written[0].decode()) == ASPIRIN
 
 
+def test_the_name_is_written_under_the_structure(editor):
+    editor.draw_smiles("CCN(C)C(=O)CCCl")
+    editor.save_as("named.vx2")
+    editor.menu("t", "n")
+    wait_for(lambda: b"methylpropanamide" in editor.save().body, "the name on the page")
+
+
 def test_replacing_a_tautomer_changes_the_drawing(editor):
     editor.draw_smiles("Oc1ccccn1")
     press("ctrl+shift+t")

@@ -49,15 +49,9 @@ TIUPACItemCollection OneName(std::string_view name)
 TEST(ChargedAtoms, NeutralisesWhatBalances)
 {
     const std::tuple<const char*, const char*, int> cases[] = {
-        {"[NH3+]CC(=O)[O-]", "", 0},
-        {"C[N+](C)(C)CC(=O)[O-]", "N+", 1},
-        {"C[NH3+].[Cl-]", "", 0},
-        {"CC(=O)[O-].[Na+]", "Na+", 0},
-        {"C[N+](C)(C)C.[Cl-]", "N+Cl-", 0},
-        {"CC(=O)[O-]", "O-", 0},
-        {"[NH4+].[Cl-]", "N+Cl-", 0},
-        {"CN=[N+]=[N-]", "N+N-", 0},
-        {"C[NH3+].F[B-](F)(F)F", "N+B-", 0},
+        {"[NH3+]CC(=O)[O-]", "", 0},    {"C[N+](C)(C)CC(=O)[O-]", "N+", 1}, {"C[NH3+].[Cl-]", "", 0},
+        {"CC(=O)[O-].[Na+]", "Na+", 0}, {"C[N+](C)(C)C.[Cl-]", "N+Cl-", 0}, {"CC(=O)[O-]", "O-", 0},
+        {"[NH4+].[Cl-]", "N+Cl-", 0},   {"CN=[N+]=[N-]", "N+N-", 0},        {"C[NH3+].F[B-](F)(F)F", "N+B-", 0},
     };
     for (const auto& [text, ions, kept] : cases) {
         TMolecule molecule = Mixture(text);
