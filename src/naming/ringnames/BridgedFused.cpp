@@ -6,7 +6,7 @@
 #include "naming/ringnames/BridgeNames.h"
 #include "naming/ringnames/BridgeReadings.h"
 #include "naming/ringnames/Finishing.h"
-#include "naming/ringnames/KeepLowest.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/state/Preferences.h"
 #include "naming/text/NameText.h"
 #include "naming/text/Numerals.h"
@@ -77,7 +77,7 @@ void KeepLowestBridgeLocants(const TMolecule& system, TBridgedFused& reading, bo
     const auto locants = [&](const TIUPACItem& item) {
         return AllBridgeLocants(system, item, reading, asOneSet, TNumberedAtoms::FusedPart);
     };
-    KeepLowest(reading.FusedPart.Names, locants, &TMarkedLocants::IsLowerSet);
+    KeepBest(reading.FusedPart.Names, locants, std::mem_fn(&TMarkedLocants::IsLowerSet));
 }
 
 /// The bridge on the highest bridgehead comes first, and each is numbered from its higher bridgehead.

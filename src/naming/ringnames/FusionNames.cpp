@@ -4,7 +4,7 @@
 #include "naming/fused/FusionDescriptor.h"
 #include "naming/ringnames/ComponentFusionName.h"
 #include "naming/ringnames/HydroData.h"
-#include "naming/ringnames/KeepLowest.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/ringnames/Narrowing.h"
 #include "naming/state/Preferences.h"
 #include "naming/state/Progress.h"
@@ -145,7 +145,7 @@ TIUPACItemCollection FusionNameCandidates(TPolyCycleMolecule& system)
             return {};
     if (names.IsEmpty())
         return {};
-    KeepLowest(names, &TIUPACItem::ComponentText,
+    KeepBest(names, &TIUPACItem::ComponentText,
                [](const std::string& a, const std::string& b) { return CompareNameTexts(a, b, true) < 0; });
 
     if (std::ranges::all_of(names, HasTableNumbering)) {

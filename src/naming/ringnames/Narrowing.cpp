@@ -3,7 +3,7 @@
 #include "naming/atoms/Composition.h"
 #include "naming/polycycles/RingLocants.h"
 #include "naming/ringnames/HydroData.h"
-#include "naming/ringnames/KeepLowest.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/ringnames/Unsaturation.h"
 #include "naming/state/Progress.h"
 #include "naming/text/LocantLists.h"
@@ -46,13 +46,13 @@ void KeepLowestHydroLocants(const TPolyCycleMolecule& system, TIUPACItemCollecti
     const auto list = criterion == THydroCriterion::HydroPrefixes ? &TIUPACItem::ThirdList
                       : criterion == THydroCriterion::Added       ? &TIUPACItem::SecondStereoList
                                                                   : &TIUPACItem::FirstStereoList;
-    KeepLowest(names, list, IsLowerHydrogenList);
+    KeepBest(names, list, IsLowerHydrogenList);
 }
 
 void KeepLowestDehydroLocants(const TPolyCycleMolecule& system, TIUPACItemCollection& names)
 {
     if (HasDehydroSites(system))
-        KeepLowest(
+        KeepBest(
             names, [&](const TIUPACItem& item) { return DehydroLocantsOf(system, item); }, IsLowerHydrogenList);
 }
 
@@ -64,10 +64,10 @@ void KeepLowestHeteroLocants(const TPolyCycleMolecule& system, TIUPACItemCollect
         return THeterosInfo(system.AtomInfosOf(item), order);
     };
     if (names.AllFlagged() && !system.HasSpiroAtoms())
-        KeepLowest(names, [&](const TIUPACItem& item) { return heteros(item, THeteroOrder::Seniority)[0].Locant; });
+        KeepSmallest(names, [&](const TIUPACItem& item) { return heteros(item, THeteroOrder::Seniority)[0].Locant; });
     for (const THeteroOrder order : {THeteroOrder::HeteroFirst, THeteroOrder::OniumAndValence})
-        KeepLowest(
-            names, [&](const TIUPACItem& item) { return heteros(item, order); }, &THeterosInfo::IsLowerThan);
+        KeepBest(
+            names, [&](const TIUPACItem& item) { return heteros(item, order); }, std::mem_fn(&THeterosInfo::IsLowerThan));
 }
 
 void KeepLowestCationLocants(const TPolyCycleMolecule& system, TIUPACItemCollection& names)
@@ -76,7 +76,7 @@ void KeepLowestCationLocants(const TPolyCycleMolecule& system, TIUPACItemCollect
         return THeterosInfo(system.AtomInfosOf(item), THeteroOrder::OniumFirst);
     };
     if (HasChargedHeteroAtom(system.Atoms()))
-        KeepLowest(names, heteros, &THeterosInfo::IsLowerThan);
+        KeepBest(names, heteros, std::mem_fn(&THeterosInfo::IsLowerThan));
 }
 
 void KeepLowestVonBaeyerUnsaturation(const TPolyCycleMolecule& system, TIUPACItemCollection& names)
@@ -86,8 +86,8 @@ void KeepLowestVonBaeyerUnsaturation(const TPolyCycleMolecule& system, TIUPACIte
     for (TIUPACItem& item : names)
         SetVonBaeyerUnsaturation(system, item);
     for (const TNameLocantsBuilder builder : {UnsaturationLocantSet, DoubleBondOnlyLocantSet})
-        KeepLowest(
-            names, [&](const TIUPACItem& item) { return builder(system, item); }, &TDoubleLocants::IsLowerSet);
+        KeepBest(
+            names, [&](const TIUPACItem& item) { return builder(system, item); }, std::mem_fn(&TDoubleLocants::IsLowerSet));
 }
 
 } // namespace qor::naming
