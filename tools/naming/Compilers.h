@@ -7,5 +7,6 @@ namespace qor::naming::compiler {
 
 void CompileReplacements(const TSourceRows& rows);
 void CompileGroups(const TSourceRows& rows);
+void CompileRings(const TSourceRows& rows);
 
 } // namespace qor::naming::compiler

@@ -20,6 +20,7 @@ struct TCompiler
 constexpr TCompiler Compilers[] = {
     {"replacements.txt", CompileReplacements},
     {"groups.txt", CompileGroups},
+    {"rings.txt", CompileRings},
 };
 
 void Compile(const std::string& path)

@@ -2,11 +2,11 @@
 
 #include "naming/assembly/PartAtoms.h"
 #include "naming/atoms/Composition.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/polycycles/RingSeniority.h"
 #include "naming/ringnames/BridgeNames.h"
 #include "naming/ringnames/BridgeReadings.h"
 #include "naming/ringnames/Finishing.h"
-#include "naming/polycycles/KeepBest.h"
 #include "naming/state/Preferences.h"
 #include "naming/text/NameText.h"
 #include "naming/text/Numerals.h"

@@ -2,9 +2,9 @@
 
 #include "naming/atoms/Composition.h"
 #include "naming/fused/FusionDescriptor.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/ringnames/ComponentFusionName.h"
 #include "naming/ringnames/HydroData.h"
-#include "naming/polycycles/KeepBest.h"
 #include "naming/ringnames/Narrowing.h"
 #include "naming/state/Preferences.h"
 #include "naming/state/Progress.h"
@@ -146,7 +146,7 @@ TIUPACItemCollection FusionNameCandidates(TPolyCycleMolecule& system)
     if (names.IsEmpty())
         return {};
     KeepBest(names, &TIUPACItem::ComponentText,
-               [](const std::string& a, const std::string& b) { return CompareNameTexts(a, b, true) < 0; });
+             [](const std::string& a, const std::string& b) { return CompareNameTexts(a, b, true) < 0; });
 
     if (std::ranges::all_of(names, HasTableNumbering)) {
         // The table numbers a skeleton without regard to the heteroatoms that replacement prefixes put into it.

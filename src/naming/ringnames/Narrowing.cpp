@@ -1,9 +1,9 @@
 #include "naming/ringnames/Narrowing.h"
 
 #include "naming/atoms/Composition.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/polycycles/RingLocants.h"
 #include "naming/ringnames/HydroData.h"
-#include "naming/polycycles/KeepBest.h"
 #include "naming/ringnames/Unsaturation.h"
 #include "naming/state/Progress.h"
 #include "naming/text/LocantLists.h"
@@ -67,7 +67,8 @@ void KeepLowestHeteroLocants(const TPolyCycleMolecule& system, TIUPACItemCollect
         KeepSmallest(names, [&](const TIUPACItem& item) { return heteros(item, THeteroOrder::Seniority)[0].Locant; });
     for (const THeteroOrder order : {THeteroOrder::HeteroFirst, THeteroOrder::OniumAndValence})
         KeepBest(
-            names, [&](const TIUPACItem& item) { return heteros(item, order); }, std::mem_fn(&THeterosInfo::IsLowerThan));
+            names, [&](const TIUPACItem& item) { return heteros(item, order); },
+            std::mem_fn(&THeterosInfo::IsLowerThan));
 }
 
 void KeepLowestCationLocants(const TPolyCycleMolecule& system, TIUPACItemCollection& names)
@@ -87,7 +88,8 @@ void KeepLowestVonBaeyerUnsaturation(const TPolyCycleMolecule& system, TIUPACIte
         SetVonBaeyerUnsaturation(system, item);
     for (const TNameLocantsBuilder builder : {UnsaturationLocantSet, DoubleBondOnlyLocantSet})
         KeepBest(
-            names, [&](const TIUPACItem& item) { return builder(system, item); }, std::mem_fn(&TDoubleLocants::IsLowerSet));
+            names, [&](const TIUPACItem& item) { return builder(system, item); },
+            std::mem_fn(&TDoubleLocants::IsLowerSet));
 }
 
 } // namespace qor::naming

@@ -42,8 +42,7 @@ TIUPACItem& Finished(TPolyCycleMolecule& system)
         KeepLowestDehydroLocants(system, system.Names);
         KeepLowestHydroLocants(system, system.Names, THydroCriterion::HydroPrefixes);
         FinishFusedName(system, system.Names[0]);
-    }
-    else {
+    } else {
         KeepLowestHeteroLocants(system, system.Names);
         KeepLowestVonBaeyerUnsaturation(system, system.Names);
         FinishVonBaeyerName(system, system.Names[0]);
@@ -139,7 +138,8 @@ TEST(RingNames, FusedBenzeneRingsInACageKeepOneDoubleBondForEachAtom)
         const std::string doubles = UnsaturationLocants(system, item).Doubles + TIUPACItem::PairSeparator;
         std::set<int> locants;
         for (std::size_t at = 0; at < doubles.size(); at = doubles.find(TIUPACItem::PairSeparator, at) + 1)
-            locants.insert({doubles[at], doubles[at + 1] == TIUPACItem::PairSeparator ? doubles[at] + 1 : doubles[at + 1]});
+            locants.insert(
+                {doubles[at], doubles[at + 1] == TIUPACItem::PairSeparator ? doubles[at] + 1 : doubles[at + 1]});
         EXPECT_EQ(locants.size(), 10U);
     }
 }
@@ -173,9 +173,10 @@ TEST(RingNames, RefusesCumulatedBondsAndStopsOnRequest)
     EXPECT_TRUE(System("C1=C=CNCC1").Names.IsEmpty());
     EXPECT_EQ(ErrorInfo.MessageId(), Msg::CumulatedRingBonds);
 
-    for (const auto& [text, caption] : {std::pair("C1CC2CCC1C2", Msg::CreatingPolycyclicName),
-                                        std::pair("C1=CC=NC=C1", Msg::CreatingFusedName)}) {
-        SetNamingProgressCallback([stopAt = caption](const core::TTextOrId& at, int, int) { return at.Id() != stopAt; });
+    for (const auto& [text, caption] :
+         {std::pair("C1CC2CCC1C2", Msg::CreatingPolycyclicName), std::pair("C1=CC=NC=C1", Msg::CreatingFusedName)}) {
+        SetNamingProgressCallback(
+            [stopAt = caption](const core::TTextOrId& at, int, int) { return at.Id() != stopAt; });
         EXPECT_TRUE(System(text).Names.IsEmpty()) << text;
         EXPECT_TRUE(std::exchange(NamingCancelFlag, false)) << text;
     }
