@@ -180,6 +180,10 @@ bool IsAmbiguousWhenMultiplied(std::string_view name)
         return !name.starts_with("benzoat") && !name.starts_with("benzoyl") && !name.starts_with("benzyl");
     if (StartsWithLocantOrMark(name) && TextBesideChar(TTextSide::After, name, '-').starts_with("benz"))
         return true;
+    // Diaziridin-1-yl and dioxolan-2-yl are rings of their own.
+    if (name.find('-') != std::string_view::npos &&
+        (name.starts_with("az") || name.starts_with("ox") || name.starts_with("thi")))
+        return true;
     return name.starts_with('(') || name.starts_with("di") || IsOneOf(name, {"hydroperoxy", "methylene"});
 }
 
@@ -286,7 +290,9 @@ bool TCombineItem::IsComplexPrefix() const
 
 bool TCombineItem::IsComplexSuffix() const
 {
-    return Multiplicity > 1 && (Name.starts_with('(') || Name.starts_with("di"));
+    // A dithioate is one group with two sulfur atoms.
+    const bool replacedAcid = Name.starts_with("thioic") || Name.starts_with("thioate");
+    return Multiplicity > 1 && (Name.starts_with('(') || Name.starts_with("di") || replacedAcid);
 }
 
 std::string TCombineItem::PrefixMultiplier() const

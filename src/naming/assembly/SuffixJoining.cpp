@@ -81,7 +81,8 @@ std::string MultipliedSuffix(const TCombineItem& suffix)
     if (suffix.Multiplicity > 3 && text.ends_with('a') &&
         (suffix.Name.starts_with('a') || suffix.Name.starts_with('o')))
         text.pop_back();
-    return suffix.Multiplicity > 1 && suffix.Name == "diazonium" ? text + '(' + suffix.Name + ')' : text + suffix.Name;
+    const bool enclosed = suffix.IsComplexSuffix() && !suffix.Name.starts_with('(');
+    return enclosed ? text + '(' + suffix.Name + ')' : text + suffix.Name;
 }
 
 void JoinSystematic(TJoinedText& joined, std::string parent, TCombineItem& suffix, const TTextBuffer& locants,

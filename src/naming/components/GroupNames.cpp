@@ -54,7 +54,8 @@ void TLastMolecule::NameGroupPrefix(TJustIUPACItem& item, const TFunctionalGroup
 {
     TCombineItem& tree = *item.Combination;
     tree.SetName(PrefixWord(group, attach));
-    if (group.IsChalcogenideOccurrence() && CanCarryOxide(Atom(attach))) {
+    // On a chain atom "oxido" would be read as the anion, so there the oxygen stays "oxo" and counts in a lambda mark.
+    if (group.IsChalcogenideOccurrence() && CanCarryOxide(Atom(attach)) && (oxideAllowed || IsRingAtom(attach))) {
         TFunctionalGroup oxide = group;
         oxide.UseChalcogenideName(oxideAllowed);
         tree.SetName(oxide.Name);
