@@ -2,6 +2,7 @@
 #include "naming/assembly/Words.h"
 #include "naming/atoms/Composition.h"
 #include "naming/components/LastMolecule.h"
+#include "naming/polycycles/RingCriteria.h"
 #include "naming/prefixes/ParentRules.h"
 #include "naming/prefixes/Prefixes.h"
 #include "naming/ringnames/RingPrefixes.h"
@@ -74,7 +75,8 @@ void TLastMolecule::FinishRingSubstituent(TIUPACItem& variant, int bondOrder, in
                                   .LocantInside = AllowsFrontLocants(ring, variant) && !IsHeteroVonBaeyer(ring),
                                   .WithLocants = !variant.Monocycle || heteroMonocycle ||
                                                  !(AllBondsSingle(ring) || IsBenzeneRing(ring)),
-                                  .KeepAne = heteroMonocycle && !(IsCASMode() && ring.Kind == VonBaeyer)};
+                                  .KeepAne = (heteroMonocycle && !(IsCASMode() && ring.Kind == VonBaeyer)) ||
+                                             (ring.IsRingAssemblyKind() && IsNamedSaturated(ring))};
     BracketAssemblyName(ring, variant);
 
     TCombineItem& prefix = *item.Combination;

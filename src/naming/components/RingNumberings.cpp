@@ -185,8 +185,9 @@ bool TLastMolecule::NumberingMatters(int part, const TIUPACItemCollection& varia
 
 void TLastMolecule::KeepLowestAttachmentLocants(TIUPACItemCollection& variants, int code, int part) const
 {
-    if (const std::vector<int> positions = PartAttachmentPositions(part); variants.Count() > 1 && !positions.empty())
-        LowestLocantsByPositions(&TLastMolecule::SubstituentLocants, variants, positions, code, part);
+    if (variants.Count() > 1)
+        LowestLocantsByPositions(&TLastMolecule::SubstituentLocants, variants, PartAttachmentPositions(part), code,
+                                 part);
 }
 
 void TLastMolecule::KeepLowestSeniorGroupLocants(TIUPACItemCollection& variants, int code, int part) const

@@ -61,10 +61,13 @@ TAnsParent WalkAssemblyPath(const TAnsBond& start, int part, const TAnsBonds& bo
 std::vector<TAnsParent> AssemblyEndPaths(const TAnsBonds& bonds)
 {
     std::vector<TAnsParent> paths;
-    for (const TAnsBond& bond : bonds)
+    for (const TAnsBond& bond : bonds) {
+        if (!bonds.IsEndBond(bond))
+            continue;
         for (const int part : {bond.LeftPart, bond.RightPart})
             if (bonds.BondCountAtPart(part) == 1)
                 paths.push_back(WalkAssemblyPath(bond, part, bonds));
+    }
     return paths;
 }
 

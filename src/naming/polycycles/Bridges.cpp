@@ -21,11 +21,6 @@ void MarkPathAtoms(const TPath& path, TAtomSet& marks)
         marks.at(bond.From) = marks.at(bond.To) = true;
 }
 
-bool PathContainsAtom(const TPath& path, int atom)
-{
-    return std::ranges::any_of(path.Bonds, [&](const TPathBond& bond) { return bond.From == atom || bond.To == atom; });
-}
-
 const TPathBond* FindPathBond(const TPath& path, int a, int b)
 {
     const auto found = std::ranges::find_if(path.Bonds, [&](const TPathBond& bond) {

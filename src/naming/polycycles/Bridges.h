@@ -7,7 +7,6 @@
 namespace qor::naming {
 
 void MarkPathAtoms(const TPath& path, TAtomSet& marks);
-bool PathContainsAtom(const TPath& path, int atom);
 /// The bond between two atoms in either direction, or null.
 const TPathBond* FindPathBond(const TPath& path, int a, int b);
 /// The first bond of `path1` that `path2` has too, or null.

@@ -112,12 +112,6 @@ bool IsAlternatingSixRing(const TRing& ring, const TMolecule& system)
            });
 }
 
-int IndexOfRingWithAtom(std::span<const TRing* const> rings, int atom)
-{
-    const auto found = std::ranges::find_if(rings, [&](const TRing* ring) { return ring->Contains(atom); });
-    return found == rings.end() ? -1 : static_cast<int>(found - rings.begin());
-}
-
 bool HasChargedHeteroAtom(std::span<const TAtom> atoms)
 {
     return std::ranges::any_of(atoms, IsChargedHeteroAtom);

@@ -22,8 +22,6 @@ bool HasRingsSharingThreeAtoms(const TMolecule& system);
 bool HasBondInThreeRings(const TMolecule& system);
 bool IsHeteroMonocycle(const TMolecule& system);
 bool IsAlternatingSixRing(const molecule::TRing& ring, const TMolecule& system);
-/// -1 when no ring has the atom.
-int IndexOfRingWithAtom(std::span<const molecule::TRing* const> rings, int atom);
 
 // Tests of the atoms and bonds.
 

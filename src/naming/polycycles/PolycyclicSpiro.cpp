@@ -299,8 +299,10 @@ private:
             name.RenameComponents(primes);
             (m_sameNames ? CiteSpiroBiAddedHydrogen : CiteSpiroAddedHydrogen)(name);
         } else if (m_sameNames) {
-            name.AppendLocantPairsFrom(ChooseSharedUnsaturationComponent(m_items).NameCopies[0],
-                                       TIUPACItem::NoComponent);
+            // The shared name implies its multiple bonds in every component.
+            const TIUPACItem& shared = ChooseSharedUnsaturationComponent(m_items).NameCopies[0];
+            for (int component = 0; component < std::ssize(m_items); ++component)
+                name.AppendLocantPairsFrom(shared, component);
         }
     }
 
