@@ -8,5 +8,6 @@ namespace qor::naming::compiler {
 void CompileReplacements(const TSourceRows& rows);
 void CompileGroups(const TSourceRows& rows);
 void CompileRings(const TSourceRows& rows);
+void CompileRefused(const TSourceRows& rows);
 
 } // namespace qor::naming::compiler

@@ -1,4 +1,5 @@
 #include "Compilers.h"
+#include "IndexGroups.h"
 #include "lib/core/Stream.h"
 #include "naming/atoms/Composition.h"
 #include "naming/atoms/Valence.h"
@@ -29,19 +30,53 @@ void ReadWord(const TSourceRow& row, const std::string& column, TGroupWords& wor
     words.*key->second = column.substr(blank + 1);
 }
 
-TTableGroup ReadGroup(const TSourceRow& row)
+/// What a row says about the two modes.
+struct TModeWords
+{
+    std::string OnlyIn;
+    std::string IndexCode;
+    std::string IndexPrefix;
+
+    /// False for any other column.
+    bool Take(const std::string& column)
+    {
+        for (auto [key, word] : {std::pair<std::string_view, std::string*>{"only ", &OnlyIn},
+                                 {"cascode ", &IndexCode},
+                                 {"casprefix ", &IndexPrefix}})
+            if (column.starts_with(key)) {
+                *word = column.substr(key.size());
+                return true;
+            }
+        return false;
+    }
+};
+
+/// Nothing for a row of the other mode.
+std::optional<TTableGroup> ReadGroup(const TSourceRow& row, TNamingMode mode)
 {
     const std::vector<std::string> columns = row.Columns();
     if (columns.size() < 3)
         row.Reject("a row needs a code, a pattern and a word");
     TGroupWords words;
-    for (std::size_t index = 2; index < columns.size(); ++index)
-        ReadWord(row, columns[index], words);
-    const int code = row.Number(columns[0], -LargestCode, LargestCode);
+    TModeWords modeWords;
+    for (const std::string& column : std::span(columns).subspan(2))
+        if (!modeWords.Take(column))
+            ReadWord(row, column, words);
+    if (modeWords.OnlyIn == (mode == TNamingMode::CAS ? "iupac" : "cas"))
+        return std::nullopt;
+
+    int code = row.Number(columns[0], -LargestCode, LargestCode);
     try {
         TParsedPattern pattern = ParsePattern(columns[1]);
         words.AttachmentMarks = std::move(pattern.AttachmentMarks);
-        return {std::move(pattern.Molecule), code, std::move(words)};
+        if (mode == TNamingMode::CAS) {
+            code = modeWords.IndexCode.empty() ? IndexCodeOf(code) : row.Number(modeWords.IndexCode, 0, LargestCode);
+            if (!modeWords.IndexPrefix.empty())
+                words.Prefix = modeWords.IndexPrefix;
+            if (words.Modifier == "ester")
+                TurnEsterIntoAcid(words);
+        }
+        return TTableGroup(std::move(pattern.Molecule), code, std::move(words));
     } catch (const core::EFail& error) {
         row.Reject(error.what());
     }
@@ -89,21 +124,31 @@ void CheckWords(const TSourceRow& row, const TTableGroup& group)
         row.Reject("a word with \"/\" needs a placeholder in the pattern");
 }
 
+void CompileTable(const TSourceRows& rows, TNamingMode mode, const TDataFile& file)
+{
+    const TPreferenceScope inMode(mode);
+    std::vector<TTableGroup> groups;
+    std::set<std::string> patterns;
+    for (const TSourceRow& row : rows) {
+        std::optional<TTableGroup> group = ReadGroup(row, mode);
+        if (!group)
+            continue;
+        CheckPattern(row, *group);
+        CheckWords(row, *group);
+        if (!patterns.insert(row.Columns()[1]).second)
+            row.Reject("the pattern is there already");
+        groups.push_back(std::move(*group));
+    }
+    const TFunctionGroupsTable table(std::move(groups));
+    WriteDataFile(file, [&table](core::TBaseStream& stream) { table.WriteTo(stream); });
+}
+
 } // namespace
 
 void CompileGroups(const TSourceRows& rows)
 {
-    std::vector<TTableGroup> groups;
-    std::set<std::string> patterns;
-    for (const TSourceRow& row : rows) {
-        const TTableGroup& group = groups.emplace_back(ReadGroup(row));
-        CheckPattern(row, group);
-        CheckWords(row, group);
-        if (!patterns.insert(row.Columns()[1]).second)
-            row.Reject("the pattern is there already");
-    }
-    const TFunctionGroupsTable table(std::move(groups));
-    WriteDataFile(IUPACGroupsFile, [&table](core::TBaseStream& stream) { table.WriteTo(stream); });
+    CompileTable(rows, TNamingMode::IUPAC, IUPACGroupsFile);
+    CompileTable(rows, TNamingMode::CAS, CASGroupsFile);
 }
 
 } // namespace qor::naming::compiler

@@ -21,6 +21,7 @@ constexpr TCompiler Compilers[] = {
     {"replacements.txt", CompileReplacements},
     {"groups.txt", CompileGroups},
     {"rings.txt", CompileRings},
+    {"refused.txt", CompileRefused},
 };
 
 void Compile(const std::string& path)

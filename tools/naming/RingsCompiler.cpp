@@ -1,8 +1,5 @@
 #include "Compilers.h"
-#include "lib/core/Exceptions.h"
-#include "molecule/Hydrogens.h"
 #include "naming/fused/ComponentTable.h"
-#include "naming/groups/PatternText.h"
 
 #include <algorithm>
 #include <regex>
@@ -18,20 +15,6 @@ struct TRingRow
     bool ForIUPAC = true;
     bool ForCAS = true;
 };
-
-TMolecule ReadSkeleton(const TSourceRow& row, const std::string& text)
-{
-    try {
-        TMolecule skeleton = ParsePattern(text).Molecule;
-        for (TAtom& atom : skeleton.Atoms())
-            molecule::ComputeImplicitHydrogens(atom);
-        skeleton.ClassifyRingBonds();
-        skeleton.PerceiveStructure();
-        return skeleton;
-    } catch (const core::EFail&) {
-        row.Reject("the skeleton cannot be read");
-    }
-}
 
 TAtomsInfo ReadLocants(const TSourceRow& row, const std::string& text, int atomCount)
 {
@@ -94,7 +77,7 @@ TRingRow ReadRing(const TSourceRow& row)
     if (columns.size() < FirstOption)
         row.Reject("a skeleton, a name and a prefix are needed");
 
-    TRingRow ring{TAromaTableMolecule(ReadSkeleton(row, columns[0]))};
+    TRingRow ring{TAromaTableMolecule(row.Skeleton(columns[0]))};
     TAromaTableMolecule& entry = ring.Entry;
     entry.ParentName = columns[1];
     entry.PrefixName = columns[2];

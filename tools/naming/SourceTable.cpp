@@ -1,8 +1,11 @@
 #include "SourceTable.h"
 
+#include "lib/core/Exceptions.h"
 #include "lib/core/FileStream.h"
 #include "lib/core/Numbers.h"
 #include "lib/core/Strings.h"
+#include "molecule/Hydrogens.h"
+#include "naming/groups/PatternText.h"
 
 #include <fstream>
 
@@ -25,6 +28,20 @@ int TSourceRow::Number(std::string_view text, int low, int high) const
     if (!core::StrToIntChecked(text, number) || number < low || number > high)
         Reject('"' + std::string(text) + "\" is no number from " + std::to_string(low) + " to " + std::to_string(high));
     return number;
+}
+
+TMolecule TSourceRow::Skeleton(const std::string& text) const
+{
+    try {
+        TMolecule skeleton = ParsePattern(text).Molecule;
+        for (TAtom& atom : skeleton.Atoms())
+            molecule::ComputeImplicitHydrogens(atom);
+        skeleton.ClassifyRingBonds();
+        skeleton.PerceiveStructure();
+        return skeleton;
+    } catch (const core::EFail&) {
+        Reject("the skeleton cannot be read");
+    }
 }
 
 void TSourceRow::Reject(const std::string& message) const

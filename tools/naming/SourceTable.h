@@ -1,5 +1,6 @@
 #pragma once
 
+#include "molecule/Molecule.h"
 #include "naming/tables/DataFile.h"
 
 #include <stdexcept>
@@ -26,6 +27,8 @@ struct TSourceRow
     std::vector<std::string> Columns() const;
     /// Throws unless the text is a whole number in the range.
     int Number(std::string_view text, int low, int high) const;
+    /// A pattern with all free valences filled by hydrogen, and its rings perceived.
+    molecule::TMolecule Skeleton(const std::string& text) const;
     /// Throws `ETableError` for this line.
     [[noreturn]] void Reject(const std::string& message) const;
 };

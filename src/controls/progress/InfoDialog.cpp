@@ -56,4 +56,11 @@ void SetStaticTextIfChanged(TControl& control, std::string_view text)
         control.SetText(text);
 }
 
+std::string ElapsedText(std::chrono::steady_clock::duration elapsed)
+{
+    const std::chrono::hh_mm_ss time(elapsed);
+    const auto twoDigits = [](auto part) { return (part.count() < 10 ? ":0" : ":") + std::to_string(part.count()); };
+    return std::to_string(time.hours().count()) + twoDigits(time.minutes()) + twoDigits(time.seconds());
+}
+
 } // namespace qor::controls

@@ -2,6 +2,8 @@
 
 #include "controls/dialogs/BaseDialogs.h"
 
+#include <chrono>
+
 namespace qor::controls {
 
 /// The modeless dialog of work that runs no message loop and asks from time to time whether to stop.
@@ -22,5 +24,8 @@ private:
 
 /// Spares an unchanged text the flicker.
 void SetStaticTextIfChanged(gui::TControl& control, std::string_view text);
+
+/// "1:02:05"
+std::string ElapsedText(std::chrono::steady_clock::duration elapsed);
 
 } // namespace qor::controls

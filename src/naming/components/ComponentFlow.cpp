@@ -10,6 +10,7 @@
 #include "naming/state/Preferences.h"
 #include "naming/state/Progress.h"
 #include "naming/stereo/Descriptors.h"
+#include "naming/tables/RefusedTable.h"
 #include "naming/tables/Replacements.h"
 
 namespace qor::naming {
@@ -61,7 +62,7 @@ TIUPACItemCollection TLastMolecule::NameComponent(bool& stopped, bool removeDupl
     stopped = false;
     ErrorInfo.Clear();
     NamingCancelFlag = false;
-    if (!LoadReplacementTables() || !CanName())
+    if (!LoadReplacementTables() || !CanName() || (IsCASMode() && IsRefusedStructure(*this)))
         return {};
 
     const std::vector<int> hydrogens = ListHydrogenAtoms();

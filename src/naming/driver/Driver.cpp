@@ -5,8 +5,10 @@
 #include "naming/atoms/Composition.h"
 #include "naming/components/LastMolecule.h"
 #include "naming/driver/ChargedAtoms.h"
+#include "naming/salts/SaltNames.h"
 #include "naming/state/ErrorInfo.h"
 #include "naming/state/Preferences.h"
+#include "naming/tautomers/TautomerSet.h"
 #include "naming/text/NameText.h"
 
 #include <algorithm>
@@ -64,8 +66,18 @@ void MarkImplicitHydrogens(TIUPACItemCollection& names, const TMolecule& molecul
 TIUPACItemCollection NameTautomer(const TMolecule& tautomer, bool& cancelled)
 {
     if (tautomer.FragmentCount > 1)
-        return {};
+        return NameSalt(tautomer, cancelled);
     return TLastMolecule(tautomer).NameComponent(cancelled, true);
+}
+
+std::vector<TMolecule> TautomersToName(const TMolecule& molecule)
+{
+    std::vector<TMolecule> tautomers;
+    if (Preferences().PreferredTautomer && AssemblyState.InnerSaltCount == 0)
+        tautomers = PreferredTautomers(molecule);
+    if (tautomers.empty())
+        tautomers.push_back(molecule);
+    return tautomers;
 }
 
 /// Makes the molecule the tautomer with the best names.
@@ -132,7 +144,7 @@ TIUPACItemCollection GenerateNames(TMolecule& molecule)
     if (IsCASMode())
         AssemblyState.InnerSaltCount = NeutraliseChargedAtoms(molecule);
 
-    TIUPACItemCollection names = NameBestTautomer({molecule}, molecule);
+    TIUPACItemCollection names = NameBestTautomer(TautomersToName(molecule), molecule);
     if (names.IsEmpty()) {
         ErrorInfo.SetMessage(Msg::UnsupportedFragment);
         return names;

@@ -6,7 +6,7 @@
 #include "lib/core/Startup.h"
 #include "naming/assembly/Markup.h"
 #include "naming/assembly/TextBuffer.h"
-#include "naming/driver/MolfileNaming.h"
+#include "namingdialog/NameInfoDialog.h"
 #include "platform/gui/Types.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ bool Fail(std::string text)
 bool WriteName(const char* path, char* buffer, int bufferSize, bool rawMarkup)
 {
     core::QorSysStartup();
-    TNamingResult result = NameMolfile(core::PCharToStr(path));
+    TNamingResult result = NameWithProgress(core::PCharToStr(path), ParentWindow);
     if (!result)
         return Fail(std::move(result.Error));
     const std::string& markup = result.Names[0].Name;

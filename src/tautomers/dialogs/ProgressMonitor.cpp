@@ -6,25 +6,6 @@
 
 namespace qor::tautomers {
 
-namespace {
-
-class TLibApplication : public window::TOWLApplication
-{
-public:
-    TLibApplication() : TOWLApplication("CHECKTAUT") {}
-    void MakeMainWindow() override {}
-};
-
-} // namespace
-
-TWindowSession::TWindowSession()
-{
-    if (!window::OWLApplication())
-        m_application = window::CreateApplication<TLibApplication>();
-}
-
-TWindowSession::~TWindowSession() = default;
-
 TProgressMonitor::TProgressMonitor(std::chrono::seconds delay) : m_delay(delay) {}
 
 TProgressMonitor::~TProgressMonitor() = default;

@@ -1,26 +1,18 @@
 #pragma once
 
+#include "controls/progress/WindowSession.h"
 #include "tautomers/engine/Search.h"
 
 #include <chrono>
-
-namespace qor::window {
-class TOWLApplication;
-}
 
 namespace qor::tautomers {
 
 class TTautInfoDialog;
 
-/// Gives the library an application object, if it has none, for as long as it shows a window.
-class TWindowSession
+/// Held while the library shows a window.
+struct TWindowSession : controls::TWindowSession
 {
-public:
-    TWindowSession();
-    ~TWindowSession();
-
-private:
-    std::unique_ptr<window::TOWLApplication> m_application;
+    TWindowSession() : controls::TWindowSession("CHECKTAUT") {}
 };
 
 /// Opens the progress dialog once a search has run for some time, if there is a display.

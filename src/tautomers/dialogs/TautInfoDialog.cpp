@@ -8,17 +8,7 @@ namespace qor::tautomers {
 
 using controls::SetStaticTextIfChanged;
 
-namespace {
-
-/// "1:02:05"
-std::string ElapsedText(TTautInfoDialog::TClock::duration elapsed)
-{
-    const std::chrono::hh_mm_ss time(elapsed);
-    const auto twoDigits = [](auto part) { return (part.count() < 10 ? ":0" : ":") + std::to_string(part.count()); };
-    return std::to_string(time.hours().count()) + twoDigits(time.minutes()) + twoDigits(time.seconds());
-}
-
-} // namespace
+namespace {} // namespace
 
 TTautInfoDialog::TTautInfoDialog(TClock::time_point start)
     : TInfoDialog(nullptr, "TautGenerating"), m_bar(gui::Make<controls::TPercentBar>(this, IDC_PERCENT_BAR)),
@@ -29,7 +19,7 @@ bool TTautInfoDialog::Update(const TSearchProgress& progress)
 {
     m_bar.SetProgress(progress.Total, progress.Done);
     SetStaticTextIfChanged(DlgItem(IDC_FORMS_GENERATED), std::to_string(progress.Forms));
-    SetStaticTextIfChanged(DlgItem(IDC_TIME_ELAPSED), ElapsedText(TClock::now() - m_start));
+    SetStaticTextIfChanged(DlgItem(IDC_TIME_ELAPSED), controls::ElapsedText(TClock::now() - m_start));
     SetStaticTextIfChanged(DlgItem(IDC_STEP), std::to_string(progress.Pass));
     return !CancelPressed();
 }
