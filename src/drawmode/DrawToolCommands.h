@@ -70,6 +70,10 @@ enum class TPanelKind : std::uint8_t
 
 // Codes of the drawing interface, with their two arguments.
 
+/// From a panel, each with its `TPanelKind`.
+inline constexpr int ifcPanelClosed = 33, ifcStorePanelStyle = 34, ifcApplyPanelStyle = 37, ifcUpdateFrom = 38;
+
+inline constexpr int ifcHideOpenPanels = 35, ifcShowOpenPanels = 36;
 inline constexpr int ifcTogglePenPanel = 1003;
 inline constexpr int ifcToggleFillPanel = 1004;
 inline constexpr int ifcToggleArrowPanel = 1005;
@@ -89,7 +93,13 @@ inline constexpr int ifcUseTextAccelerators = 1022;
 inline constexpr int ifcUseNormalAccelerators = editor::ifcDrawToolChanging;
 inline constexpr int ifcFillObjectsPanel = 1024;
 inline constexpr int ifcRebuildObjectItem = 1025;
+inline constexpr int ifcHasNoStyles = 1027;      ///< content mask
+inline constexpr int ifcGetStyleNames = 1029;    ///< content mask, out `std::vector<std::string>`
 inline constexpr int ifcSaveDefaultStyle = 1030; ///< content mask
+inline constexpr int ifcLoadStyle = 1031;        ///< `TPanelKind`, `const char*`
 inline constexpr int ifcToggleOrganizerPanel = 1032;
+inline constexpr int ifcApplyNamedStyle = 1033; ///< -, `const char*`
+inline constexpr int ifcStylesChanged = 1034;
+inline constexpr int ifcSaveStyleGroup = 1035; ///< -, `const TDrStyleGroup*`
 
 } // namespace qor::drawmode

@@ -4,7 +4,7 @@ import contextlib
 from PIL import ImageChops
 
 from editor import OFF_THE_CANVAS
-from screen import RIGHT, press, type_text, wait_for, xdotool
+from screen import RIGHT, find_window, press, type_text, wait_for, wait_until_closed, xdotool
 
 SIZE_BOX = (292, 72)
 SIZE_FIELD, BOLD_BUTTON, BELOW_THE_TEXT = (280, 62, 310, 82), (342, 58, 370, 86), (300, 457, 380, 500)
@@ -42,6 +42,9 @@ def test_a_scheme_is_drawn_saved_and_undone(editor):
     before = drawing(editor)
 
     window.click(*ARROW)
+    find_window("^Arrow$")
+    press("ctrl+shift+a")
+    wait_until_closed("^Arrow$")
     window.click(*ARC)
     window.drag((480, 290), (560, 290))
     window.click(*POLYLINE)
@@ -128,7 +131,7 @@ def test_links_are_set_in_their_dialogs(editor):
     editor.finish_dialog("Spatial Link", "Return", text="example.org")
     editor.wait_until_active()
 
-    editor.menu("t", "p")
+    editor.menu("t", "e")
     editor.dialog("Page Options")
     press("alt+f")
     editor.finish_dialog("Error", "y")

@@ -91,10 +91,9 @@ bool TDrawInterface::HandleCommand(int code, TArg first, TArg second)
         return ToEditor(ifcSetAccelerators, LoadAccelerators({}, IDA_TYPING));
     case ifcUseNormalAccelerators:
         return ToEditor(ifcSetAccelerators, LoadAccelerators({}, IDA_DRAW_MODE));
-    case ifcMergeDefaultStyle:
-        MergeDefaultStyle(*second.As<const TStyleRecord>());
-        break;
     default:
+        if (const auto answer = m_stylePanels.HandleCommand(code, first, second))
+            return *answer;
         return HandleFontCode(code, second);
     }
     return true;
@@ -106,6 +105,7 @@ void TDrawInterface::Activate()
 {
     for (TControl* band : std::initializer_list<TControl*>{m_line, m_toolBar})
         ToEditor(ifcShowWindow, band);
+    m_stylePanels.ShowAll(true);
     HandleCommand(ifcUseNormalAccelerators, {}, {});
     DeclareHelp();
     ToEditor(ifcSetMenuId, DrawModeCommand);
@@ -116,6 +116,8 @@ void TDrawInterface::Activate()
 
 void TDrawInterface::Deactivate()
 {
+    m_stylePanels.CancelUpdateFrom();
+    m_stylePanels.ShowAll(false);
     for (TControl* band : std::initializer_list<TControl*>{m_line, m_toolBar})
         ToEditor(ifcHideWindow, band);
     CheckCommand(ToolCommand::DeleteTool, false);
@@ -230,23 +232,6 @@ bool TDrawInterface::ApplyPaletteColour(int request, COLORREF colour)
         return false;
     }
     return true;
-}
-
-void TDrawInterface::MergeDefaultStyle(const TStyleRecord& record)
-{
-    if (const auto* pen = std::get_if<TGrPenInfo>(&record)) {
-        ApplyPenInfo(m_handler.Pen.Info, *pen);
-    } else if (const auto* brush = std::get_if<TGrBrushInfo>(&record)) {
-        ApplyBrushInfo(m_handler.Brush.Info, *brush);
-    } else if (const auto* arrow = std::get_if<TGrArrowInfo>(&record)) {
-        ApplyArrowInfo(m_handler.HeadedArrow.Info, *arrow);
-    } else if (const auto* paragraph = std::get_if<TGrParInfo>(&record)) {
-        ApplyParInfo(m_handler.Paragraph.Info, *paragraph);
-    } else {
-        TGrFontInfo font = m_handler.Font.Info();
-        ApplyFontInfo(font, std::get<TGrFontInfo>(record));
-        m_handler.Font = TFontStyle(font, m_handler.Font.Resolution());
-    }
 }
 
 } // namespace qor::drawmode

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "drawmode/DrawHandler.h"
+#include "drawmode/interface/StylePanels.h"
 
 namespace qor::gui {
 class TMenuItem;
@@ -18,7 +18,7 @@ namespace qor::drawmode {
 class TSLFontListCombo;
 class TSLFontSizeCombo;
 
-/// The user interface of drawing mode: its tool bar, its control line, its menus and its keys.
+/// The user interface of drawing mode: its tool bar, its control line, its menus, its keys and its panels.
 class TDrawInterface : public document::TGraphInterface
 {
 public:
@@ -51,10 +51,9 @@ private:
 
     bool HandleFontCode(int code, TArg argument);
     bool ApplyPaletteColour(int request, gui::COLORREF colour);
-    /// Takes over the fields that are not mixed.
-    void MergeDefaultStyle(const graphics::TStyleRecord& record);
 
     TDrawHandler& m_handler;
+    TStylePanels m_stylePanels{m_handler, *this};
     /// It follows the states of the commands, so that its copies in a new menu bar have them.
     std::unique_ptr<gui::TMenuItem> m_menus;
     controls::TGraphToolBar* m_toolBar = nullptr;

@@ -109,6 +109,8 @@ public:
     void ConnectLines();
     void ApplyStyleRecord(const graphics::TStyleRecord& record) { ApplyStyleRecords({&record, 1}); }
     void ApplyStyleRecords(std::span<const TDrStyleInfo> records);
+    /// Runs a change of the objects and repaints where they were and where they are.
+    void Change(const std::function<void()>& change);
 
 private:
     document::TGrBaseHandler& EditHandler() const;
@@ -121,8 +123,6 @@ private:
     void Replace(document::TObjectList objects);
     void MoveAll(TRPoint offset);
     void MapOnto(TRRect source, TRRect target);
-    /// Runs a change of the objects and repaints where they were and where they are.
-    void Change(const std::function<void()>& change);
 
     TDrawLocalHandler& m_handler;
     document::TObjectList m_selected;
