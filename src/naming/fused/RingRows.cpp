@@ -50,6 +50,23 @@ int NextRing(const TRings& rings, const TStraightChain& row, TRib edge)
     return -1;
 }
 
+/// Each odd ring may point up or down whatever the others do: both pentagons of indeno[1,2-a]indene point one way.
+void ExtendRow(const TRings& rings, const TStraightChain& row, TRib edge, TStraightChains& rows)
+{
+    const int next = NextRing(rings, row, edge);
+    if (next < 0 || !CanPassFiveRing(rings, row, edge) || (row.size() > 1 && rings[row.back().Ring].Size() == Triangle)) {
+        rows.push_back(row);
+        return;
+    }
+    for (const bool shift : {false, true}) {
+        if (shift && rings[next].Size() % 2 == 0)
+            return;
+        TStraightChain longer = row;
+        longer.push_back({next, edge, !shift});
+        ExtendRow(rings, longer, edge.OppositeEdge(rings[next], shift).Reversed(), rows);
+    }
+}
+
 bool HasSameRings(const TStraightChain& a, const TStraightChain& b)
 {
     return std::ranges::all_of(a, [&](const TRowRing& member) { return HasRing(b, member.Ring); });
@@ -124,24 +141,11 @@ TRibs OnwardPeripheralEdges(const TMolecule& molecule, TRib edge)
     return edges;
 }
 
-TStraightChain BuildStraightChain(const TMolecule& molecule, TRib start, bool direction)
+TStraightChains BuildStraightChains(const TMolecule& molecule, TRib start)
 {
-    const TRings& rings = molecule.Rings;
-    TStraightChain row;
-    bool shift = !direction;
-    for (TRib edge = start;;) {
-        const int next = NextRing(rings, row, edge);
-        if (next < 0 || !CanPassFiveRing(rings, row, edge))
-            return row;
-        const int size = rings[next].Size();
-        const TRib exit = edge.OppositeEdge(rings[next], shift).Reversed();
-        if (size % 2 != 0 && size > Triangle)
-            shift = !shift;
-        row.push_back({next, edge, shift});
-        if (size == Triangle && row.size() > 1)
-            return row;
-        edge = exit;
-    }
+    TStraightChains rows;
+    ExtendRow(molecule.Rings, {}, start, rows);
+    return rows;
 }
 
 TStraightChains LongestStraightChains(const TMolecule& molecule)
@@ -156,8 +160,7 @@ TStraightChains LongestStraightChains(const TMolecule& molecule)
 
     TStraightChains rows;
     for (const TRib start : starts)
-        for (const bool direction : {false, true}) {
-            TStraightChain row = BuildStraightChain(molecule, start, direction);
+        for (TStraightChain& row : BuildStraightChains(molecule, start)) {
             if (!rows.empty() && row.size() < rows.front().size())
                 continue;
             if (!rows.empty() && row.size() > rows.front().size())

@@ -34,7 +34,7 @@ struct TRowRing
 {
     int Ring = 0;
     TRib Entry;        ///< The edge shared with the ring before it.
-    bool Bend = false; ///< The row's shift after this ring.
+    bool Bend = false; ///< An odd ring is left through the earlier of its two facing edges.
 };
 
 using TStraightChain = std::vector<TRowRing>;
@@ -50,8 +50,8 @@ bool HasSingleRingAtom(const TMolecule& molecule, const molecule::TRing& ring);
 TRibs PeripheralEdges(const TMolecule& molecule);
 /// The peripheral edges that go on from the end of `edge`: one, on a sound outline.
 TRibs OnwardPeripheralEdges(const TMolecule& molecule, TRib edge);
-/// The row that begins at a peripheral edge; `direction` decides how it leaves its first odd ring.
-TStraightChain BuildStraightChain(const TMolecule& molecule, TRib start, bool direction);
+/// The rows that begin at a peripheral edge; an odd ring can be left in two ways.
+TStraightChains BuildStraightChains(const TMolecule& molecule, TRib start);
 /// The rows with the most rings. Of rows with the same rings one is kept, unless they may be laid out differently.
 TStraightChains LongestStraightChains(const TMolecule& molecule);
 
