@@ -54,7 +54,8 @@ int NextRing(const TRings& rings, const TStraightChain& row, TRib edge)
 void ExtendRow(const TRings& rings, const TStraightChain& row, TRib edge, TStraightChains& rows)
 {
     const int next = NextRing(rings, row, edge);
-    if (next < 0 || !CanPassFiveRing(rings, row, edge) || (row.size() > 1 && rings[row.back().Ring].Size() == Triangle)) {
+    if (next < 0 || !CanPassFiveRing(rings, row, edge) ||
+        (row.size() > 1 && rings[row.back().Ring].Size() == Triangle)) {
         rows.push_back(row);
         return;
     }

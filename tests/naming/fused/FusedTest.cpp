@@ -207,10 +207,10 @@ TEST_F(Fused, StemsFollowTheChosenRules)
         const char* NewStem;
         const char* OldStem;
     } cases[] = {
-        {3, "N \1", false, "irene", "irine"},  {5, "O \1N \1", true, "olidine", "olidine"},
-        {6, "O \1", true, "ane", "ane"},       {6, "N \1", true, "inane", "ine"},
-        {6, "P \1", false, "inine", "in"},     {5, "SN\1", true, "olane", "olane"},
-        {7, "O \1", false, "epine", "epin"},   {11, "O \1", true, "cycloundecane", "cycloundecan"},
+        {3, "N \1", false, "irene", "irine"}, {5, "O \1N \1", true, "olidine", "olidine"},
+        {6, "O \1", true, "ane", "ane"},      {6, "N \1", true, "inane", "ine"},
+        {6, "P \1", false, "inine", "in"},    {5, "SN\1", true, "olane", "olane"},
+        {7, "O \1", false, "epine", "epin"},  {11, "O \1", true, "cycloundecane", "cycloundecan"},
     };
     for (const bool newStems : {true, false}) {
         Preferences().NewHantzschWidmanStems = newStems;
