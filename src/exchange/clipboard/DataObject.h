@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/com/Variant.h"
+#include "platform/com/Embedding.h"
 #include "platform/gui/Clipboard.h"
 
 #include <functional>
@@ -10,13 +10,9 @@
 // One piece of data in several formats, as it is offered to the clipboard and to containers.
 namespace qor::exchange {
 
-/// The kinds of medium. Whatever the kind, the data travel as bytes.
-inline constexpr unsigned TYMED_NULL = 0, TYMED_HGLOBAL = 1, TYMED_ISTREAM = 4, TYMED_ISTORAGE = 8, TYMED_GDI = 16,
-                          TYMED_MFPICT = 32;
-inline constexpr unsigned DVASPECT_CONTENT = 1;
-inline constexpr int DATADIR_GET = 1, DATADIR_SET = 2;
-
-inline constexpr com::HRESULT S_OK = 0, S_FALSE = 1, DATA_S_SAMEFORMATETC = 0x00040130, DV_E_FORMATETC = 0x80040064;
+using com::DATA_S_SAMEFORMATETC, com::DV_E_FORMATETC, com::S_FALSE, com::S_OK;
+using com::DATADIR_GET, com::DATADIR_SET, com::DVASPECT_CONTENT;
+using com::TYMED_GDI, com::TYMED_HGLOBAL, com::TYMED_ISTORAGE, com::TYMED_ISTREAM, com::TYMED_MFPICT, com::TYMED_NULL;
 
 struct FORMATETC
 {

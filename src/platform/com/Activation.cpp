@@ -54,7 +54,8 @@ void StartServer(TBus& bus, const TClassInfo& info)
 std::string RegisteredServer(const TClassInfo& info)
 {
     const auto value = TRegistryKey(HKEY_CLASSES_ROOT).Open(ClassKey(info).append(ServerSubkey)).GetValue("");
-    return value ? value->Data : std::string();
+    const std::string program = value ? value->Data : std::string();
+    return program.starts_with('"') ? program.substr(1, program.find('"', 1) - 1) : program;
 }
 
 bool RegisterServer(const TClassInfo& info)
@@ -98,6 +99,12 @@ TRef<IUnknown> CoCreateInstance(const TClassInfo& info)
         QDBusMessage::createMethodCall(BusName(info.Name), ClassPath(info.Name), FactoryInterface, "CreateInstance");
     const TVariantArray answer = bus.Call(request);
     return (answer.empty() ? TVariant() : answer.front()).As<TRef<IUnknown>>();
+}
+
+void CoDisconnectObject(const IUnknown& object)
+{
+    if (TBus* bus = TBus::Existing())
+        bus->Exports().Disconnect(object);
 }
 
 void SetLastReleaseHandler(std::function<void()> handler)

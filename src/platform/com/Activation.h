@@ -31,6 +31,9 @@ void RevokeClassObject(const TClassInfo& info);
 /// A new object of the class. A server that does not run is started with "-Embedding". Throws EOleError.
 TRef<IUnknown> CoCreateInstance(const TClassInfo& info);
 
+/// Drops the references that other processes hold to the object; their calls fail from now on.
+void CoDisconnectObject(const IUnknown& object);
+
 /// Runs whenever other processes have let go of the last object of this one.
 void SetLastReleaseHandler(std::function<void()> handler);
 bool HasClients();

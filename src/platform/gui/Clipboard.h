@@ -16,6 +16,8 @@ inline constexpr unsigned CF_ENHMETAFILE = 14; ///< the bytes of an enhanced met
 
 /// A name such as "image/png" is a MIME type as it stands; "Rich Text Format" is text/rtf.
 unsigned RegisterClipboardFormat(std::string_view name);
+/// The MIME type of a format, which as a name gives the same format in any process.
+std::string ClipboardFormatType(unsigned format);
 
 struct TClipboardEntry
 {

@@ -49,6 +49,17 @@ void TExportTable::Release(const QString& path, const QString& client)
     Sweep({path});
 }
 
+void TExportTable::Disconnect(const IUnknown& object)
+{
+    const QString path = PathOf(object);
+    {
+        const std::lock_guard lock(m_mutex);
+        if (const auto entry = m_entries.find(path); entry != m_entries.end())
+            entry->second.References.clear();
+    }
+    Sweep({path});
+}
+
 void TExportTable::DropClient(const QString& client)
 {
     m_watcher.removeWatchedService(client);

@@ -20,6 +20,7 @@ public:
     /// Gives the client one more reference, and answers the object's path.
     QString AddReference(const TRef<IUnknown>& object, const QString& client);
     void Release(const QString& path, const QString& client);
+    void Disconnect(const IUnknown& object);
     void Clear();
 
     /// Throws EOleError for a stale or forged path.

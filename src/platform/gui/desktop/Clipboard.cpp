@@ -154,11 +154,16 @@ unsigned RegisterClipboardFormat(std::string_view name)
     const QString type = TypeForName(name);
     auto& types = State().Types;
     for (const auto& [format, known] : types)
-        if (known == type)
+        if (known.compare(type, Qt::CaseInsensitive) == 0)
             return format;
     const unsigned format = std::max(types.rbegin()->first + 1, FirstRegisteredFormat);
     types[format] = type;
     return format;
+}
+
+std::string ClipboardFormatType(unsigned format)
+{
+    return TypeOf(format).toStdString();
 }
 
 void SetClipboardData(const std::vector<TClipboardEntry>& entries)
