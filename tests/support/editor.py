@@ -8,7 +8,7 @@ from dataclasses import dataclass
 
 from screen import find_window, press, suite_file, type_text, wait_for, windows_titled, xdotool
 
-MAIN_TITLE = r"^Qor/Vardex - "
+MAIN_TITLE = r"^Qor/Vardex( SE)? - "
 MESSAGE_TITLE = r"^Qor/Vardex$"
 ZOOM_BOX = (568, 39)
 TOOLS = {"Select/Move": (16, 72), "Draw Continuous": (164, 72), "Reaction Plus": (348, 72), "Reaction Arrow": (374, 70)}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lib/core/BaseObject.h"
+#include "lib/core/Watchable.h"
 #include "platform/system/Points.h"
 
 #include <array>
@@ -28,7 +29,7 @@ constexpr std::uint8_t Toggled(std::uint8_t bits)
 inline constexpr int TagCount = 5;
 
 /// What atoms and bonds share. Each belongs to one structure.
-class TEdObject : public core::TBaseObject
+class TEdObject : public core::TBaseObject, public core::TWatchable
 {
 public:
     TEdObject(const TEdObject&) = delete;

@@ -2,6 +2,7 @@
 
 #include "document/model/Picture.h"
 #include "graphics/page/PageStruct.h"
+#include "lib/core/Watchable.h"
 
 namespace qor::document {
 
@@ -10,7 +11,7 @@ class THTPageOptions;
 /// The layout of a new document's first page: A4 until the program sets it from its settings and the printer.
 graphics::TPageStruct& DefaultPageLayout();
 
-class TDocumentPage : public core::TBaseObject
+class TDocumentPage : public core::TBaseObject, public core::TWatchable
 {
 public:
     explicit TDocumentPage(TGraphDocument* document, const graphics::TPageStruct& layout = DefaultPageLayout());

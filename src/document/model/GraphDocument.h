@@ -1,6 +1,7 @@
 #pragma once
 
 #include "document/model/DocumentPage.h"
+#include "lib/core/Watchable.h"
 
 namespace qor::document {
 
@@ -17,7 +18,7 @@ enum class TDocumentKind : std::uint8_t
 };
 
 /// Pages, one of which is current.
-class TGraphDocument : public core::TBaseObject
+class TGraphDocument : public core::TBaseObject, public core::TWatchable
 {
 public:
     static constexpr int MaxPages = 100;

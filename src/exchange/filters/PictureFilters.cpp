@@ -23,28 +23,6 @@ using core::TBaseStream;
 
 namespace {
 
-/// Throws `EFail` when the picture is too large for a bitmap.
-TDib RenderBitmap(const TPicture& picture, gui::COLORREF background)
-{
-    constexpr int ColorCount = 256;
-    const TRect bounds = picture.GetBounds();
-    const auto pixels = [&](int length) {
-        const float inches = DeviceToInches(picture.Resolution(), IntToReal(length));
-        return RealToIntAtLeastOne(inches * IntToReal(gui::GetDeviceCaps({}, gui::LOGPIXELSX)));
-    };
-    std::vector<gui::COLORREF> colors = gui::GetPaletteEntries(gui::TOwned(MakeStandardPalette()).Get());
-    std::ranges::reverse(colors);
-    TDib bitmap = TDib::CreateSized(pixels(bounds.Width()), pixels(bounds.Height()), ColorCount, colors);
-
-    TBitPort port(bitmap, bounds, picture.Resolution());
-    port.Prepare();
-    port.Brush.SetSolid(background);
-    port.FillRect(bounds);
-    picture.DrawAll(port);
-    port.DetachDC();
-    return bitmap;
-}
-
 /// Null when the file yields no object.
 std::unique_ptr<TPicture> ReadMetafileFile(const TPageStruct& layout, const std::string& fileName)
 {
@@ -70,6 +48,27 @@ bool HoldsObject(const TGraphDocument& document, const std::function<bool(const 
 }
 
 } // namespace
+
+TDib RenderBitmap(const TPicture& picture, gui::COLORREF background, int margin)
+{
+    constexpr int ColorCount = 256;
+    const TRect bounds = picture.GetBounds().Inflated(margin, margin);
+    const auto pixels = [&](int length) {
+        const float inches = DeviceToInches(picture.Resolution(), IntToReal(length));
+        return RealToIntAtLeastOne(inches * IntToReal(gui::GetDeviceCaps({}, gui::LOGPIXELSX)));
+    };
+    std::vector<gui::COLORREF> colors = gui::GetPaletteEntries(gui::TOwned(MakeStandardPalette()).Get());
+    std::ranges::reverse(colors);
+    TDib bitmap = TDib::CreateSized(pixels(bounds.Width()), pixels(bounds.Height()), ColorCount, colors);
+
+    TBitPort port(bitmap, bounds, picture.Resolution());
+    port.Prepare();
+    port.Brush.SetSolid(background);
+    port.FillRect(bounds);
+    picture.DrawAll(port);
+    port.DetachDC();
+    return bitmap;
+}
 
 // Bitmaps
 

@@ -5,6 +5,9 @@
 // The formats that hold a page as it looks, without its chemistry.
 namespace qor::exchange {
 
+/// In 256 colours, at its size on the screen. Throws `EFail` when the picture is too large for a bitmap.
+graphics::TDib RenderBitmap(const document::TPicture& picture, gui::COLORREF background, int margin = 0);
+
 /// Exports the objects of the current page in 256 colours, at the size that they have on the screen.
 class TBaseBmpFilter : public TGrExpImpFilter
 {

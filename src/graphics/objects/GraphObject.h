@@ -4,6 +4,7 @@
 #include "graphics/objects/ArrowStyle.h"
 #include "graphics/objects/BasePicture.h"
 #include "graphics/objects/ParStyle.h"
+#include "lib/core/Watchable.h"
 
 #include <variant>
 
@@ -56,10 +57,12 @@ public:
 
 /// Base of everything that a picture holds. Coordinates are logical units.
 /// After a series of moves and transformations the caller calls `Revalidate`.
-class TGraphObject : public core::TBaseObject
+class TGraphObject : public core::TBaseObject, public core::TWatchable
 {
 public:
     static constexpr std::uint8_t SelectedFlag = 0x01;
+    /// A client that resizes the object leaves its line widths and fonts alone.
+    static constexpr std::uint8_t KeepStylesFlag = 0x02;
 
     TGraphObject(const TGraphObject&) = delete;
     TGraphObject& operator=(const TGraphObject&) = delete;

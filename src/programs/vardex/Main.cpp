@@ -1,3 +1,4 @@
+#include "automation/Application.h"
 #include "hostlink/Manager.h"
 #include "hostlink/Startup.h"
 #include "lib/core/Startup.h"
@@ -20,6 +21,7 @@ int main()
 
     shell::StartUpEditor();
     const auto application = window::CreateApplication<shell::TMyApp>(link->GetFullTitle());
+    automation::StartServer();
     application->Run();
     shell::ShutDownEditor();
     return application->Status == 0 ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -6,12 +6,12 @@
 #include "chemobjects/model/Structures.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "hostlink/Manager.h"
-#include "lib/core/FileStream.h"
 #include "lib/core/MemStream.h"
 #include "lib/window/messages/MessageBoxes.h"
+#include "molecule/molfile/MolText.h"
+#include "platform/system/File.h"
 #include "shell/editor/EditorStrings.h"
 #include "shell/editor/ExtEditHandler.h"
-#include "shell/startup/MoleculeFile.h"
 #include "shell/startup/VdEditWindow.h"
 
 namespace qor::shell {
@@ -41,21 +41,45 @@ void ArrangeInRows(TPicture& picture, const TRect& area)
     picture.RevalidateAll();
 }
 
-bool SaveStructures(const TPicture& picture, const TEditJob& job)
+/// Empty when the structures cannot be written.
+std::string MolfileText(const TPicture& picture, const TEditJob& job)
 {
     const std::vector<TEdMol*> structures = AllStructuresOf(picture);
     const auto isQuery = [](const TEdMol* structure) { return HasQueryFeatures(*structure); };
     if (job.Kind == TEditJobKind::SDFile && std::ranges::any_of(structures, isQuery)) {
         try {
-            return SaveMoleculeFile(CreateQueryMolecule(structures), job.FileName, true);
+            return molecule::MoleculeToMolText(CreateQueryMolecule(structures));
         } catch (const EConversion&) {
-            return false;
+            return {};
         }
     }
-
     core::TMemStream text;
-    return WriteMolFileFromPicture(picture, text) &&
-           core::SaveStreamToFile(job.FileName, [&](core::TBaseStream& file) { file.WriteBytes(text.Bytes()); });
+    return WriteMolFileFromPicture(picture, text) ? text.Bytes() : std::string();
+}
+
+/// Where the data items of the first record begin.
+std::size_t EndOfFirstMolfile(std::string_view text)
+{
+    const std::size_t recordEnd = std::min(text.find("\n$$$$"), text.size());
+    const std::size_t lastLine =
+        std::min(text.substr(0, recordEnd).find("\nM  END"), text.substr(0, recordEnd).find("\n>"));
+    if (lastLine == std::string_view::npos || text[lastLine + 1] == '>')
+        return std::min(std::min(lastLine, recordEnd) + 1, text.size());
+    return std::min(text.find('\n', lastLine + 1), text.size() - 1) + 1;
+}
+
+/// Of an SDfile only the first structure is replaced: its data items and the other records stay.
+bool SaveStructures(const TPicture& picture, const TEditJob& job)
+{
+    std::string text = MolfileText(picture, job);
+    if (text.empty())
+        return false;
+    if (job.Kind == TEditJobKind::SDFile) {
+        const std::string old = system::ReadWholeFile(job.FileName).value_or("");
+        const std::string rest = old.substr(EndOfFirstMolfile(old));
+        text = text.substr(0, EndOfFirstMolfile(text)) + (rest.empty() ? "$$$$\n" : rest);
+    }
+    return system::WriteWholeFile(job.FileName, text);
 }
 
 } // namespace
