@@ -48,19 +48,4 @@ private:
     int m_index = FormulaWeightProperty;
 };
 
-class TSLColorTextButton : public controls::TSLTextButton
-{
-public:
-    using TSLTextButton::TSLTextButton;
-
-    void SetColors(gui::COLORREF normal, gui::COLORREF pressed);
-
-protected:
-    void PaintContents() override;
-
-private:
-    gui::COLORREF m_normalColor = 0;
-    gui::COLORREF m_pressedColor = 0;
-};
-
 } // namespace qor::panels

@@ -1,6 +1,7 @@
 // The tool bars, menus and progress controls of structure mode.
 
 #include "bindings/Companions.h"
+#include "controls/lines/ColorTextButton.h"
 #include "chemobjects/styles/Preferences.h"
 #include "controls/lines/LineControls.h"
 #include "controls/toolbars/GraphToolBar.h"
@@ -128,7 +129,7 @@ void TMolInterface::BuildProgressControls()
     m_progressField = &Make<TCommentControl>(&m_statusLine, &m_statusLine, " ");
     m_progressField->SetTextColor(RGB(0, 0, 255));
     auto& cancel =
-        Make<panels::TSLColorTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
+        Make<controls::TSLColorTextButton>(&m_statusLine, &m_statusLine, "CANCEL", MolCommand::CancelOperation);
     cancel.SetColors(RGB(255, 0, 0), RGB(128, 0, 0));
     m_cancelButton = &cancel;
 }

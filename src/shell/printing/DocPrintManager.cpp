@@ -310,11 +310,6 @@ bool RunPrintDialog(TQorPrinter& printer, TPrintSettings& settings, int pageCoun
     return true;
 }
 
-std::string PrintLogName()
-{
-    return core::AddBackslash(system::StateFolder()) + "QorPrn.Err";
-}
-
 TDocPrintManager::TDocPrintManager(std::string title, TQorPrinter& printer)
     : m_title(std::move(title)), m_printer(printer)
 {}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "lib/window/printing/PrintLog.h"
 #include "document/model/GraphDocument.h"
 
 namespace qor::window {
@@ -42,7 +43,6 @@ enum class TPrintResult
 /// Asks for range and copies; false when the user cancels.
 bool RunPrintDialog(window::TQorPrinter& printer, TPrintSettings& settings, int pageCount, bool noPageNumbers);
 
-std::string PrintLogName();
 
 /// Prints for one Print command. While it does, the owner window is disabled and messages flow.
 class TDocPrintManager : public core::TBaseObject
