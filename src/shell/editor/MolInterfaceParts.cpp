@@ -1,8 +1,8 @@
 // The tool bars, menus and progress controls of structure mode.
 
 #include "bindings/Companions.h"
-#include "controls/lines/ColorTextButton.h"
 #include "chemobjects/styles/Preferences.h"
+#include "controls/lines/ColorTextButton.h"
 #include "controls/lines/LineControls.h"
 #include "controls/toolbars/GraphToolBar.h"
 #include "controls/toolbars/MultipleCheckButton.h"

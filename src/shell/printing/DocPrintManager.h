@@ -1,7 +1,7 @@
 #pragma once
 
-#include "lib/window/printing/PrintLog.h"
 #include "document/model/GraphDocument.h"
+#include "lib/window/printing/PrintLog.h"
 
 namespace qor::window {
 class TQorPrinter;
@@ -42,7 +42,6 @@ enum class TPrintResult
 
 /// Asks for range and copies; false when the user cancels.
 bool RunPrintDialog(window::TQorPrinter& printer, TPrintSettings& settings, int pageCount, bool noPageNumbers);
-
 
 /// Prints for one Print command. While it does, the owner window is disabled and messages flow.
 class TDocPrintManager : public core::TBaseObject

@@ -1,0 +1,47 @@
+#include "viewer3d/Program.h"
+
+#include "appbase/about/SplashWindow.h"
+#include "appbase/files/FileFilters.h"
+#include "controls/settings/ViewPrefSettings.h"
+#include "hostlink/Manager.h"
+#include "lib/core/DateFormats.h"
+#include "lib/window/Help.h"
+#include "platform/gui/Clipboard.h"
+#include "viewer3d/model/ViewerFiles.h"
+#include "viewer3d/window/MainWindow.h"
+
+namespace qor::viewer3d {
+
+namespace {
+
+constexpr hostlink::TProgramId ViewerProgramId = 55;
+
+} // namespace
+
+TMyApp::TMyApp(std::string_view title) : TBaseApp(title, appbase::SplashBitmap) {}
+
+void TMyApp::MakeMainWindow()
+{
+    SetMainWindow(&gui::Make<TRotavueMainWindow>(NoRestore()));
+}
+
+void SetUpProgramIdentity()
+{
+    hostlink::QorManager()->SetProgramInfo("3D Viewer", ViewerProgramId);
+    window::SetHelpFileName("ROTAVUE.HLP");
+}
+
+void StartUpViewer()
+{
+    core::SetDateFormats();
+    controls::LoadViewPref();
+    TMolHolder::Register();
+    appbase::RegisterFileType(SettingsExtension, "Qor 3D Settings");
+}
+
+void ShutDownViewer()
+{
+    gui::FlushClipboard();
+}
+
+} // namespace qor::viewer3d
