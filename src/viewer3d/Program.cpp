@@ -7,6 +7,7 @@
 #include "lib/core/DateFormats.h"
 #include "lib/window/Help.h"
 #include "platform/gui/Clipboard.h"
+#include "viewer3d/embedding/Win3DCDSHelper.h"
 #include "viewer3d/model/ViewerFiles.h"
 #include "viewer3d/window/MainWindow.h"
 
@@ -36,6 +37,7 @@ void StartUpViewer()
     core::SetDateFormats();
     controls::LoadViewPref();
     TMolHolder::Register();
+    RegisterServerKeys();
     appbase::RegisterFileType(SettingsExtension, "Qor 3D Settings");
 }
 

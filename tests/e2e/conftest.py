@@ -1,16 +1,7 @@
 import pytest
 
-from editor import MAIN_TITLE, Editor
+from editor import MAIN_TITLE, SETTINGS, Editor
 from screen import wait_until_closed
-
-# Else the host asks about each editor that a test has killed, and its question takes the next test's keys.
-# The tip of the day would take them too.
-SETTINGS = r"""[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\HOST]
-"AutoReload"=0
-
-[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\QORSOFT32\TIPS]
-"Vardex"="0"
-"""
 
 
 @pytest.fixture

@@ -15,6 +15,15 @@ TOOLS = {"Select/Move": (16, 72), "Draw Continuous": (164, 72), "Reaction Plus":
 CANVAS = (68, 111, 1220, 818)
 OFF_THE_CANVAS = (900, 39)
 
+# Else the host asks about each editor that a test has killed, and its question takes the next test's keys.
+# The tip of the day would take them too.
+SETTINGS = r"""[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\HOST]
+"AutoReload"=0
+
+[HKEY_CURRENT_USER\Software\Qorsoft (Qor)\QORSOFT32\TIPS]
+"Vardex"="0"
+"""
+
 
 @dataclass(frozen=True)
 class Document:

@@ -2,7 +2,9 @@
 
 #include "appbase/VardexHandle.h"
 #include "hostlink/Manager.h"
+#include "lib/window/messages/MessageBoxes.h"
 #include "molecule/EdMolecule.h"
+#include "viewer3d/embedding/Win3DCDSHelper.h"
 #include "viewer3d/res/Viewer.rh"
 #include "viewer3d/window/RotavueWindow.h"
 
@@ -56,6 +58,7 @@ const THandlerTable& TRotavueMainWindow::Handlers() const
     static const THandlerTable table{TBaseMainWindow::Handlers(), {
         {WM_ISINITIALIZED, [](TSelf& self, gui::TMessage& message) { message.Result = self.m_initialized; }},
         {ForCommand(CM_COPY_TO_3D), &TSelf::CopyTo3D},
+        {ForCommand(CM_TEST_BUTTON), &TSelf::ReportEmbedding},
     }};
     // clang-format on
     return table;
@@ -85,6 +88,13 @@ void TRotavueMainWindow::AfterInitWindow()
         QorManager()->ActivateWindow(m_view->GetHostId());
     m_view->LoadDefaultSettings();
     m_initialized = true;
+    // Not sooner: calls are served while the start-up waits for the host, and an object needs the view.
+    RegisterClassObject();
+}
+
+void TRotavueMainWindow::OnDestroying()
+{
+    RevokeClassObject();
 }
 
 bool TRotavueMainWindow::ProcessCommandLine(const core::TStringColl& arguments)
@@ -105,6 +115,8 @@ void TRotavueMainWindow::WMIdleUpdate(gui::TMessage& message)
 
 bool TRotavueMainWindow::ShowEditorStructure(bool onRequest)
 {
+    if (!onRequest && m_view->IsEditingEmbedded())
+        return false;
     const int flags = StructureRequest::Option1 | (onRequest ? StructureRequest::WithMessages : 0);
     const auto structure = MainProgramTool() ? MainProgramTool()->GetStructure(flags) : nullptr;
     return structure && m_view->SetMoleculeFrom2D(*structure);
@@ -116,6 +128,12 @@ void TRotavueMainWindow::CopyTo3D()
         return;
     QorManager()->ActivateWindow(m_view->GetHostId());
     m_view->SetModified();
+}
+
+void TRotavueMainWindow::ReportEmbedding()
+{
+    InfoMessageBox(Handle(), "From Test Button",
+                   m_view->IsEditingEmbedded() ? "OLE object in edition mode" : "No OLE object present");
 }
 
 } // namespace qor::viewer3d

@@ -33,11 +33,13 @@ protected:
     bool AcceptsDroppedFiles() const override { return true; }
     void OnCreated() override;
     void AfterInitWindow() override;
+    void OnDestroying() override;
 
 private:
     /// With `onRequest` the editor tells the user why it has nothing to give.
     bool ShowEditorStructure(bool onRequest);
     void CopyTo3D();
+    void ReportEmbedding();
 
     TRotavueWindow* m_view = nullptr;
     bool m_noRestore = false;

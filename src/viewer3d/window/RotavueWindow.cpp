@@ -97,6 +97,7 @@ const THandlerTable& TRotavueWindow::Handlers() const
         {ForCommand(CM_CLOSE_MODEL), &TSelf::CloseDocument},
         {ForCommand(CM_SAVE_MODEL), [](TSelf& self) { self.Save(); }},
         {ForCommand(CM_SAVE_MODEL_AS), [](TSelf& self) { self.SaveDocument(); }},
+        {ForCommand(CM_COPY_MODEL), &TSelf::CopyToClipboard},
         {ForCommand(CM_PRINT_MODEL), &TSelf::Print},
         {ForCommand(CM_SET_UP_PRINTER), [](TSelf& self) { SharedPrinter().Setup(self.MainWindow()); }},
         {ForCommands(CM_FIRST_RECENT, CM_LAST_RECENT), &TSelf::OpenRecentFile},
@@ -140,6 +141,7 @@ void TRotavueWindow::InitWindow()
 
 void TRotavueWindow::BeforeDestroy()
 {
+    EndEmbeddedEditing();
     m_recentFiles.Add(m_documentFile);
     m_recentFiles.Save(SettingsSection);
 }

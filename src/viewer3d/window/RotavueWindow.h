@@ -18,10 +18,15 @@ class TSLColorTextButton;
 class TStatusLine;
 } // namespace qor::controls
 
+namespace qor::exchange {
+struct THostNames;
+}
+
 namespace qor::viewer3d {
 
 class TColorDialog;
 class TRadiiDialog;
+class TWin3DCDSHelper;
 
 inline constexpr std::string_view SettingsSection = "3D Viewer";
 
@@ -53,6 +58,15 @@ public:
     /// Shows a structure of the editor, unless the user keeps the document.
     bool SetMoleculeFrom2D(const molecule::T3DCoordMolecule& structure);
     void LoadDefaultSettings();
+
+    // One embedded object at a time takes the place of the document.
+
+    bool IsEditingEmbedded() const { return m_embedded != nullptr; }
+    /// Throws `EFail` when the user keeps the document.
+    void EnterEmbeddedMode(TWin3DCDSHelper& object, TMolHolder model, const exchange::THostNames& names);
+    void ObjectClosed();
+    /// The container has gone without a word. The model stays, as a document without a name.
+    void ContainerLost();
 
 protected:
     void BeforeDestroy() override;
@@ -107,13 +121,21 @@ private:
     void Open();
     void OpenRecentFile(gui::TMessage& message);
     void OpenDroppedFile(gui::TMessage& message);
-    void CloseDocument();
     bool Save();
     bool SaveDocument();
     bool WriteDocument(const std::string& fileName);
     std::string MakeUntitledName() const;
     void ShowDocumentName();
     void WMInitMenuPopup(gui::TMessage& message);
+
+    // ViewEmbedding.cpp
+    void LeaveEmbeddedMode();
+    void UpdateFileCommands();
+    /// Saves nothing: CanClose has asked about that.
+    void EndEmbeddedEditing();
+    bool UpdateEmbedded();
+    void CloseDocument();
+    void CopyToClipboard();
 
     // ViewSettings.cpp
     void ReadPreferences();
@@ -161,6 +183,9 @@ private:
     bool m_modified = false;
     bool m_foreignFile = false; ///< the document came from a molfile
     bool m_promptChanges = false;
+
+    TWin3DCDSHelper* m_embedded = nullptr;
+    std::string m_containerName;
 
     TMouseInfo m_mouse;
     TRotation m_rotation = TRotation::Off;

@@ -1,4 +1,4 @@
-// Opening, saving and closing the view's document.
+// Opening and saving the view's document.
 
 #include "appbase/files/FileDialogs.h"
 #include "controls/lines/DocumentControls.h"
@@ -12,6 +12,7 @@
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/CodePages.h"
 #include "platform/system/File.h"
+#include "viewer3d/embedding/Win3DCDSHelper.h"
 #include "viewer3d/model/K3DMolecule.h"
 #include "viewer3d/model/ViewerFiles.h"
 #include "viewer3d/res/Viewer.rh"
@@ -46,15 +47,23 @@ TFileFilters DocumentFilter()
 void TRotavueWindow::SetModified()
 {
     m_modified = m_holder.Molecule.has_value();
+    if (m_embedded)
+        m_embedded->SetDirty();
 }
 
 void TRotavueWindow::ClearModified()
 {
     m_modified = false;
+    if (m_embedded)
+        m_embedded->ClearDirty();
 }
 
 bool TRotavueWindow::CanClose()
 {
+    if (m_embedded && m_embedded->IsDirty()) {
+        const int answer = YesNoCancelBox("The embedded object has been modified.\rDo you want to update it?");
+        return answer == IDYES ? Save() : answer == IDNO;
+    }
     if (!m_modified || !m_promptChanges || !m_holder.Molecule || m_holder.Molecule->Count() == 0)
         return true;
     const int answer = YesNoCancelBox("The document\r%s\rhas been modified. Do you want to save changes?",
@@ -68,10 +77,11 @@ void TRotavueWindow::SetMolecule(std::optional<T3DCoordMolecule> molecule, const
 {
     m_recentFiles.Add(m_documentFile);
     m_recentFiles.Remove(fileName);
-    m_documentFile = m_captionName = fileName;
-    if (molecule && fileName.empty()) {
-        ++m_untitledCount;
-        m_captionName = MakeUntitledName();
+    m_documentFile = fileName;
+    if (!m_embedded) {
+        const bool isUntitled = molecule && fileName.empty();
+        m_untitledCount += isUntitled;
+        m_captionName = isUntitled ? MakeUntitledName() : fileName;
     }
     m_foreignFile = false;
 
@@ -101,7 +111,7 @@ std::string TRotavueWindow::MakeUntitledName() const
 
 void TRotavueWindow::ShowDocumentName()
 {
-    m_fileNameField.SetFileName(m_holder.Molecule ? m_captionName : "No Molecule");
+    m_fileNameField.SetFileName(!m_holder.Molecule ? "No Molecule" : m_embedded ? "OLE" : m_captionName);
     UpdateCaption();
 }
 
@@ -120,11 +130,14 @@ bool TRotavueWindow::OpenFile(const std::string& fileName, bool showErrors)
         return ImportMolfile(*bytes, fileName, showErrors);
 
     const auto holder = ReadDocument(*bytes);
-    if (holder)
-        OpenHolder(*holder, fileName);
-    else if (showErrors)
-        ErrorBox("File %s\ris damaged.", NameForMessage(fileName));
-    return holder != nullptr;
+    if (!holder) {
+        if (showErrors)
+            ErrorBox("File %s\ris damaged.", NameForMessage(fileName));
+        return false;
+    }
+    EndEmbeddedEditing();
+    OpenHolder(*holder, fileName);
+    return true;
 }
 
 void TRotavueWindow::OpenHolder(TMolHolder& holder, const std::string& fileName)
@@ -136,7 +149,9 @@ void TRotavueWindow::OpenHolder(TMolHolder& holder, const std::string& fileName)
 bool TRotavueWindow::ImportMolfile(std::string_view text, const std::string& fileName, bool showErrors)
 {
     try {
-        SetMolecule(TK3DMolecule::CreateFromMolfile(text, system::FromUtf8(fileName)), fileName);
+        auto molecule = TK3DMolecule::CreateFromMolfile(text, system::FromUtf8(fileName));
+        EndEmbeddedEditing();
+        SetMolecule(std::move(molecule), fileName);
     } catch (const EFail& error) {
         if (showErrors) {
             ErrorMessageBox({}, "Error", "%s", error.what());
@@ -209,16 +224,12 @@ bool TRotavueWindow::ParseCommandLine(const TStringColl& commandLine)
     return handled;
 }
 
-// Closing and saving
-
-void TRotavueWindow::CloseDocument()
-{
-    if (CanClose())
-        SetMolecule(std::nullopt, {});
-}
+// Saving
 
 bool TRotavueWindow::Save()
 {
+    if (m_embedded)
+        return UpdateEmbedded();
     return m_documentFile.empty() || m_foreignFile ? SaveDocument() : WriteDocument(m_documentFile);
 }
 
@@ -234,7 +245,8 @@ bool TRotavueWindow::SaveDocument()
     if (!SaveFileDialog(this, name, filter, DocumentFilter(), {"Save As", DocumentExtension, TOPIC_SAVE}) ||
         !WriteDocument(name))
         return false;
-    m_documentFile = m_captionName = name;
+    if (!m_embedded)
+        m_documentFile = m_captionName = name;
     ShowDocumentName();
     return true;
 }
@@ -246,7 +258,9 @@ bool TRotavueWindow::WriteDocument(const std::string& fileName)
         return false;
     }
     m_foreignFile = false;
-    ClearModified();
+    // A copy does not bring the container up to date.
+    if (!m_embedded)
+        ClearModified();
     return true;
 }
 

@@ -97,6 +97,7 @@ void TRotavueWindow::EndOptimizeUI()
     UpdateFlatField();
     EnableAllTools(true);
     EnableDocumentCommands();
+    UpdateFileCommands();
     SetStyle(m_holder.Style);
     UpdateDotsCommands();
 }
