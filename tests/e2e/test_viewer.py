@@ -12,6 +12,7 @@ from screen import find_window, press, suite_file, wait_for, wait_until_closed
 
 TITLE = r"^Qor/3D( - .*)?$"
 OPTIMIZE = (523, 39)
+TO_EDITOR, COPY_TO_3D = (36, 868), (118, 868)
 PICTURE = (300, 100, 980, 800)
 # What follows the coordinates in a document: view, colours, radii, size and end.
 SETTINGS_SIZE = 4 + 123 + 241 + 9 + 1
@@ -106,11 +107,11 @@ def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_
 def test_a_drawing_goes_to_the_viewer_and_its_picture_to_the_clipboard(start_viewer):
     viewer = start_viewer()
     viewer.wait_for_title("^Qor/3D$")
-    viewer.window.click(36, 868)
-    viewer.wait_for_title("^Qor/3D: Vardex")
+    viewer.window.click(*TO_EDITOR)
+    viewer.wait_for_title("Vardex Window")
     viewer.draw_bond()
-    viewer.window.settled_screenshot().save("/tmp/vw-ed.png")
-    viewer.window.click(118, 868)
+    viewer.window.settled_screenshot()
+    viewer.window.click(*COPY_TO_3D)
     viewer.wait_for_title(r"noname01\.k3d]$")
 
     viewer.change_picture(lambda: viewer.window.click(*OPTIMIZE))
