@@ -1,6 +1,8 @@
 #include "exchange/clipboard/Clipboard.h"
 #include "exchange/clipboard/ClipboardFormats.h"
-#include "exchange/clipboard/DataObject.h"
+#include "exchange/ole/DrawOleObject.h"
+#include "exchange/ole/OleCDServer.h"
+#include "exchange/ole/VardexCDSHelper.h"
 
 namespace qor::exchange {
 
@@ -8,33 +10,21 @@ using document::TPicture;
 
 namespace {
 
-struct TCopyFormat
+/// They are rendered after the metafile, and so see the picture moved.
+std::vector<TVardexCDSHelper::TExtraFormat> ExtraFormats()
 {
-    unsigned Format;
-    unsigned Medium;
-    std::function<std::optional<std::string>(TPicture&)> Render;
-};
-
-/// In the order in which they are rendered: those after the metafile see the picture moved.
-std::vector<TCopyFormat> CopyFormats()
-{
-    return {
-        {ClipboardFormats().Vardex, TYMED_HGLOBAL, RenderNativeData},
-        {gui::CF_METAFILEPICT, TYMED_MFPICT, RenderMetafile},
-        {gui::CF_TEXT, TYMED_HGLOBAL, RenderText},
-    };
+    return {};
 }
 
 } // namespace
 
 void CopyToClipboard(TPicture& picture)
 {
-    TDataObject snapshot;
-    for (const auto& [format, medium, render] : CopyFormats()) {
-        if (std::optional<std::string> bytes = render(picture))
-            snapshot.SetData({.Format = format, .Media = medium}, {medium, std::move(*bytes)}, true);
-    }
-    OleSetClipboard(snapshot, {std::string(OwnObjectClass), ClipboardFormats().Vardex});
+    auto* object = picture.Count() == 1 ? dynamic_cast<TDrawOleObject*>(picture.ObjectAt(0)) : nullptr;
+    if (object && object->CopyToClipboard())
+        return;
+    auto helper = std::make_unique<TVardexCDSHelper>(picture, ExtraFormats());
+    std::make_shared<TOleCDServer>(VardexClass, std::move(helper))->SetClipboard();
 }
 
 } // namespace qor::exchange
