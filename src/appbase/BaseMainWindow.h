@@ -1,6 +1,7 @@
 #pragma once
 
 #include "appbase/BaseToolWindow.h"
+#include "appbase/associations/FileExtensions.h"
 
 #include <chrono>
 
@@ -11,12 +12,6 @@ class TQorMainBar;
 namespace qor::appbase {
 
 class TVardexHandle;
-
-enum class TAssociationCheck
-{
-    AtStartUp = 1,
-    OnCommand = 2
-};
 
 /// The main window of a program of the suite: help menu, main bar, switching between tool windows, and closing in
 /// agreement with the host. It stays hidden until a tool window is activated, which TQorManager::ActivateWindow does.
@@ -75,8 +70,8 @@ public:
     virtual com::TRef<com::IUnknown> CreateAutomationObject(std::string_view /*interfaceId*/) { return nullptr; }
 
     /// Whether the program declares file types, and the check of their associations.
-    virtual bool HasFileTypes() const { return false; }
-    virtual void CheckFileAssociations(TAssociationCheck /*occasion*/) {}
+    virtual bool HasFileTypes() const { return !FileExtensions().Items.empty(); }
+    virtual void CheckFileAssociations(TAssociationCheck occasion) { appbase::CheckFileAssociations(occasion); }
 
     /// At start-up they show only unless the user has switched them off.
     void ShowTips(bool atStartUp);

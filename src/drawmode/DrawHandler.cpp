@@ -18,6 +18,8 @@
 #include "drawmode/text/TextModeHandler.h"
 #include "drawmode/undo/DrawActTracer.h"
 #include "lib/core/ResourceStrings.h"
+#include "editor/undo/ActionList.h"
+#include "exchange/ole/DrawOleObject.h"
 
 #include <map>
 
@@ -135,6 +137,26 @@ void TDrawHandler::SetMode(int command, std::unique_ptr<TDrawModeHandler> mode)
     TDrawLocalHandler::SetMode(command, std::move(mode));
     if (!TakesArrows(command))
         SwitchArrow(false);
+}
+
+exchange::TDrawOleObject* TDrawHandler::SelectedOleObject()
+{
+    return Selector().IsSingle() ? dynamic_cast<exchange::TDrawOleObject*>(Selector().Objects().front()) : nullptr;
+}
+
+void TDrawHandler::ExecuteObjectVerb(int index)
+{
+    exchange::TDrawOleObject* object = SelectedOleObject();
+    if (!object)
+        return;
+    document::TGraphDocument& document = *EditHandler().Document;
+    const bool wasModified = document.Modified;
+    Tracer().RecordAction(editor::TDrawAction::Reorder, editor::TDrawRecordKind::Picture);
+    if (object->ActivateObject(index) || !EditHandler().ActionList())
+        return;
+    EditHandler().ActionList()->DropNewestAction();
+    document.Modified = wasModified;
+    EditHandler().ActionsChanged();
 }
 
 void TDrawHandler::EnterSelectMode()

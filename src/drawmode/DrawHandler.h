@@ -3,6 +3,10 @@
 #include "drawmode/DrawToolCommands.h"
 #include "editor/drawing/DrawLocalHandler.h"
 
+namespace qor::exchange {
+class TDrawOleObject;
+}
+
 namespace qor::drawmode {
 
 /// Drawing mode as the editor runs it: it turns the commands of the tool bars into tools.
@@ -16,6 +20,10 @@ public:
     void CreateInterface() override;
     bool HandleCommand(int command) override;
     void SetMode(int command, std::unique_ptr<editor::TDrawModeHandler> mode) override;
+    /// For a selection of one embedded object.
+    void ExecuteObjectVerb(int index) override;
+    /// Null for any other selection.
+    exchange::TDrawOleObject* SelectedOleObject();
     /// Goes back to the select tool.
     void EnterSelectMode() override;
     /// Unless the tool takes the objects itself, they follow the mouse until a click drops them.

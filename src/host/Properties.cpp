@@ -5,6 +5,7 @@
 #include "platform/system/FileSystem.h"
 #include "platform/system/Folders.h"
 #include "platform/system/Module.h"
+#include "platform/system/DesktopEntry.h"
 
 #include <algorithm>
 
@@ -18,22 +19,6 @@ namespace {
 constexpr std::string_view OptionsKey = "HOST";
 constexpr std::string_view RunKey = R"(Software\Microsoft\Windows\CurrentVersion\Run)";
 constexpr std::string_view RunValue = "Qor Host";
-
-/// A desktop entry's command is unescaped twice: as a value of the file, then as a quoted argument.
-std::string QuoteForDesktopEntry(std::string_view path)
-{
-    std::string quoted = "\"";
-    for (const char character : path) {
-        if (character == '\\')
-            quoted += R"(\\\)";
-        else if (character == '"' || character == '`' || character == '$')
-            quoted += R"(\\)";
-        else if (character == '%')
-            quoted += '%';
-        quoted += character == '\n' ? R"(\n)" : std::string(1, character);
-    }
-    return quoted + '"';
-}
 
 } // namespace
 

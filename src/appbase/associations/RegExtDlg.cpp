@@ -4,7 +4,9 @@
 #include "lib/core/CommandLine.h"
 #include "lib/core/ResourceStrings.h"
 #include "lib/window/Help.h"
+#include "platform/gui/drawing/DeviceContext.h"
 #include "platform/gui/drawing/Fonts.h"
+#include "platform/gui/drawing/Objects.h"
 
 namespace qor::appbase {
 
@@ -116,7 +118,7 @@ void TFileExtensionRegDlg::DrawEntry(const DRAWITEMSTRUCT& entry) const
 {
     if (entry.ItemID < 0)
         return;
-    LOGFONT look = GetObject(GetCurrentFont(entry.DC));
+    LOGFONT look = GetObject(SYSTEM_FONT);
     look.Weight = m_items[entry.ItemID]->State == asOffered ? FW_BOLD : FW_NORMAL;
     const TOwned font{CreateFontIndirect(look)};
     const TSavedDC saved(entry.DC);
@@ -130,7 +132,7 @@ void TFileExtensionRegDlg::ExtListBoxClick()
     if (m_extListBox.ItemIndex() < 0)
         return;
     const std::string& program = m_items[m_extListBox.ItemIndex()]->AssociatedProgram;
-    const int width = std::max(GetTextExtent(DEFAULT_GUI_FONT, program).Width, 1);
+    const int width = std::max(GetTextExtent(SYSTEM_FONT, program).Width, 1);
     const int room = static_cast<int>(program.size()) * m_exeNameStatic.BoundsRect().Width() / width;
     m_exeNameStatic.SetText(core::ShortenPath(program, room));
 }

@@ -10,6 +10,8 @@
 #include "drawmode/res/DrawMode.rh"
 #include "editor/InterfaceRequests.h"
 #include "platform/gui/Menus.h"
+#include "drawmode/interface/ObjectMenuItem.h"
+#include "exchange/ole/DrawOleObject.h"
 
 namespace qor::drawmode {
 
@@ -80,6 +82,13 @@ bool TDrawInterface::HandleCommand(int code, TArg first, TArg second)
     case ifcAddMenuItems:
         AddMenuItems(*first.As<TMenuItem>());
         break;
+    case ifcMenuOpened:
+        if (first.Int() == MenuPosition::Edit)
+            ShowObjectVerbs(m_handler.SelectedOleObject());
+        break;
+    case ifcRebuildObjectItem:
+        ShowObjectVerbs(m_handler.SelectedOleObject());
+        break;
     case ifcObjectRequest:
         return ApplyPaletteColour(first.Int(), static_cast<COLORREF>(second.Param()));
     case ifcShowNodeControls:
@@ -121,6 +130,7 @@ void TDrawInterface::Deactivate()
     for (TControl* band : std::initializer_list<TControl*>{m_line, m_toolBar})
         ToEditor(ifcHideWindow, band);
     CheckCommand(ToolCommand::DeleteTool, false);
+    ShowObjectVerbs(nullptr);
 }
 
 void TDrawInterface::DeclareHelp() const
@@ -170,6 +180,13 @@ void TDrawInterface::EnableCommand(int command, bool enabled)
     for (TSLToolBarControl* tools : LineTools())
         tools->SetEnabled(command, enabled);
     m_toolBar->EnableTool(command, enabled);
+}
+
+void TDrawInterface::ShowObjectVerbs(const TGraphObject* object) const
+{
+    TMenuItem* menuBar = nullptr;
+    if (ToEditor(ifcGetFrameMenu, &menuBar) && menuBar && menuBar->Count() > MenuPosition::Edit)
+        RebuildObjectItem(menuBar->Item(MenuPosition::Edit), object);
 }
 
 void TDrawInterface::ShowGroupCaption(bool isGroup)

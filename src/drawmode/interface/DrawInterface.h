@@ -47,6 +47,7 @@ private:
     std::array<controls::TSLToolBarControl*, 4> LineTools() const;
     void CheckCommand(int command, bool checked);
     void EnableCommand(int command, bool enabled);
+    void ShowObjectVerbs(const graphics::TGraphObject* object) const;
     void ShowGroupCaption(bool isGroup);
 
     bool HandleFontCode(int code, TArg argument);

@@ -133,6 +133,12 @@ void TGraphActionList::Clear()
     m_redo.clear();
 }
 
+void TGraphActionList::DropNewestAction()
+{
+    if (CanUndo())
+        m_undo.pop_back();
+}
+
 void TGraphActionList::DropActionsOf(const TGraphDocument* document)
 {
     m_redo.clear();

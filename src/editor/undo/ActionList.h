@@ -81,6 +81,8 @@ public:
     void Undo();
     void Redo();
     void Clear();
+    /// For an edit that was recorded and then did not take place.
+    void DropNewestAction();
     /// Also drops all redo steps.
     void DropActionsOf(const document::TGraphDocument* document);
 

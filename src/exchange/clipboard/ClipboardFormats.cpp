@@ -45,13 +45,6 @@ std::unique_ptr<TPicture> PictureFromNativeBlock(std::string_view block)
     }
 }
 
-std::optional<std::string> RenderNativeData(const TPicture& picture)
-{
-    core::TMemStream data;
-    data.WriteLongString(PictureToNativeBlock(picture));
-    return data.Bytes();
-}
-
 std::optional<std::string> RenderText(const TPicture& picture)
 {
     if (core::TMemStream molfile; chemobjects::WriteMolFileFromPicture(picture, molfile))

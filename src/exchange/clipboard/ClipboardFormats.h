@@ -8,9 +8,6 @@
 // The formats that the program writes to the clipboard and reads from it.
 namespace qor::exchange {
 
-/// The OLE class of the program's drawings.
-inline constexpr std::string_view OwnObjectClass = "Qor.Vardex.20";
-
 struct TClipboardFormats
 {
     unsigned OwnClip = gui::RegisterClipboardFormat("Qor/Clip2.0");
@@ -33,8 +30,6 @@ std::unique_ptr<document::TPicture> PictureFromNativeBlock(std::string_view bloc
 
 // Each renderer answers nothing when the picture has no such form.
 
-/// The native block behind its 32-bit length.
-std::optional<std::string> RenderNativeData(const document::TPicture& picture);
 /// A molfile of the structures, or else the characters of a lone text.
 std::optional<std::string> RenderText(const document::TPicture& picture);
 /// A placeable metafile. Moves the picture to (0, 0).

@@ -7,6 +7,11 @@
 #include "exchange/res/Clipboard.rh"
 #include "lib/core/ResourceStrings.h"
 #include "lib/window/WaitCursor.h"
+#include "exchange/ole/DrawOleObject.h"
+#include "exchange/ole/EmbeddingClasses.h"
+#include "exchange/ole/ObjectStorage.h"
+#include "exchange/ole/SharedDataObject.h"
+#include "lib/window/TitledBoxes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +49,7 @@ bool HoldsObject()
 
 bool ClipboardHoldsOwnObject()
 {
-    return HoldsObject() && ObjectClass() == OwnObjectClass;
+    return HoldsObject() && ObjectClass() == VardexClass.ProgId;
 }
 
 TPasted PasteOwnClipFormat(const TRect&)
@@ -54,9 +59,18 @@ TPasted PasteOwnClipFormat(const TRect&)
 
 TPasted PasteOleObject(const TRect&)
 {
-    if (!ClipboardHoldsOwnObject())
+    if (ClipboardHoldsOwnObject())
+        return {PictureFromNativeBlock(DataOf(ClipboardFormats().Native)), true};
+    auto picture = std::make_unique<TPicture>();
+    if (!TryOleCall([&] { picture->AddObject(TDrawOleObject::CreateFromClipboard(*picture, {})); }))
         return {};
-    return {PictureFromNativeBlock(DataOf(ClipboardFormats().Native)), true};
+    return {std::move(picture)};
+}
+
+std::string ObjectTypeName()
+{
+    const std::string described = UserTypeOfDescriptor(DataOf(ClipboardFormats().ObjectDescriptor));
+    return described.empty() ? ReadClassesRootValue(ObjectClass()).value_or(ObjectClass()) : described;
 }
 
 TPasted PasteText(const TRect& target)
@@ -79,6 +93,17 @@ struct TPasteSource
     /// The string that names it in the Paste Special dialog.
     int NameId;
     TPasted (*Read)(const TRect& target);
+
+    bool IsAvailable() const
+    {
+        return IsClipboardFormatAvailable(Format) ||
+               (Bit == pfOleObject && IsClipboardFormatAvailable(ClipboardFormats().EmbeddedObject));
+    }
+
+    std::string Name() const
+    {
+        return Bit == pfOleObject ? window::FormatTextOrResource(NameId, ObjectTypeName()) : core::LoadStringRes(NameId);
+    }
 };
 
 /// In the order of the Paste Special dialog.
@@ -97,7 +122,7 @@ const std::vector<TPasteSource>& PasteSources()
 TPasted PasteFormat(TPasteFormats bit, const TRect& target)
 {
     const auto source = std::ranges::find(PasteSources(), bit, &TPasteSource::Bit);
-    return source != PasteSources().end() && IsClipboardFormatAvailable(source->Format) ? source->Read(target)
+    return source != PasteSources().end() && source->IsAvailable() ? source->Read(target)
                                                                                         : TPasted();
 }
 
@@ -130,7 +155,7 @@ TPasteFormats ClipboardPasteFormats()
 {
     TPasteFormats formats = 0;
     for (const TPasteSource& source : PasteSources()) {
-        if (IsClipboardFormatAvailable(source.Format))
+        if (source.IsAvailable())
             formats |= source.Bit;
     }
     return formats;
@@ -168,8 +193,8 @@ TPasteFormats ChooseClipboardFormat()
 {
     std::vector<TPasteChoice> choices;
     for (const TPasteSource& source : PasteSources()) {
-        if (IsClipboardFormatAvailable(source.Format))
-            choices.push_back({source.Bit, core::LoadStringRes(source.NameId)});
+        if (source.IsAvailable())
+            choices.push_back({source.Bit, source.Name()});
     }
     return choices.empty() ? 0 : RunPasteSpecialDialog(choices);
 }

@@ -137,7 +137,7 @@ void TDrawOleObject::Draw(TGraphPort& port) const
     if (device && m_container->Draw(device->DC, GetBounds()) && !m_open)
         return;
     port.Pen.SetSolid(0, BlackColor);
-    port.Brush.SetHatch(THatchStyle{0}, HatchColour);
+    port.Brush.SetHatch(THatchStyle::BackDiagonal, HatchColour);
     DrawOutline(port);
 }
 
@@ -203,8 +203,7 @@ bool TDrawOleObject::CopyToClipboard()
 
 void TDrawOleObject::ServerWindowClosed()
 {
-    m_open = false;
-    if (m_container->Modified)
+    if (std::exchange(m_open, false))
         RefreshExtent();
     RepaintOleObject(*this);
 }
@@ -214,7 +213,7 @@ void TDrawOleObject::RefreshExtent()
     const std::optional<com::TExtent> extent = m_container->Extent();
     if (!extent)
         return;
-    const TRPoint size = TRPoint(extent->Width, extent->Height) * (double{1} * Resolution() / HimetricPerInch);
+    const TRPoint size = TRPoint(extent->Width, extent->Height) * (static_cast<double>(Resolution()) / HimetricPerInch);
     const TRRect frame{Rect.TopLeft(), Rect.TopLeft() + size};
     TGrBaseHandler* editor = frame == Rect ? nullptr : EditorShowing(*this);
     // The marks of a selection would no longer fit the object.

@@ -52,12 +52,12 @@ public:
     std::optional<TCreateInfo> Choice() const
     {
         if (m_fromFile.GetChecked())
-            return m_file.GetText().empty() ? std::nullopt : std::optional(TCreateInfo{{}, FileName()});
+            return m_file.PathText().empty() ? std::nullopt : std::optional(TCreateInfo{{}, FileName()});
         return m_list.ItemIndex() < 0 ? std::nullopt : std::optional(TCreateInfo{m_classes[m_list.ItemIndex()].Id, {}});
     }
 
 private:
-    std::string FileName() const { return system::GetFullPathName(m_file.GetText()); }
+    std::string FileName() const { return system::GetFullPathName(m_file.PathText()); }
 
     void OnChange(TMessage& message)
     {
@@ -75,7 +75,7 @@ private:
 
     void Browse()
     {
-        std::string name = m_file.GetText();
+        std::string name = m_file.PathText();
         if (int type = 0; appbase::OpenFileDialog(this, name, type, {}, {.Title = "Browse"}))
             m_file.SetText(name);
         ShowChoice();

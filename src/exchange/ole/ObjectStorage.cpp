@@ -92,13 +92,6 @@ void WriteOle1Picture(TBaseStream& stream, const TPresentation& picture)
     stream.WriteBytes(picture.Metafile);
 }
 
-/// An object without a native stream travels as its whole storage.
-std::string Ole1NativeData(const TStorageTree& storage)
-{
-    const std::string* native = storage.FindStream(NativeStreamName);
-    return native ? native->substr(std::min<std::size_t>(LengthSize, native->size())) : WriteCompoundFile(storage);
-}
-
 } // namespace
 
 void WriteObjectNames(IStorage& storage, const TObjectNames& names)
@@ -194,6 +187,12 @@ TStorageTree MakeObjectStorage(const std::string& progId, std::string_view nativ
     if (!storage.Tree.FindStream(NamesStreamName))
         WriteObjectNames(storage, {ReadClassesRootValue(progId).value_or(progId), {}, progId});
     return std::move(storage.Tree);
+}
+
+std::string Ole1NativeData(const TStorageTree& storage)
+{
+    const std::string* native = storage.FindStream(NativeStreamName);
+    return native ? native->substr(std::min<std::size_t>(LengthSize, native->size())) : WriteCompoundFile(storage);
 }
 
 std::optional<TOle1Object> ReadOle1Stream(std::string_view bytes)

@@ -37,6 +37,8 @@ std::optional<std::string> PresentationToPlaceable(const TPresentation& presenta
 
 /// An object from the parts that OLE 1 knows. The native data come without their length.
 com::TStorageTree MakeObjectStorage(const std::string& progId, std::string_view nativeData);
+/// The reverse. An object without a native stream travels as its whole storage.
+std::string Ole1NativeData(const com::TStorageTree& storage);
 
 struct TOle1Object
 {

@@ -3,6 +3,7 @@
 #include "hostlink/Startup.h"
 #include "lib/core/Startup.h"
 #include "shell/startup/Program.h"
+#include "shell/startup/VardexClassFactory.h"
 
 #include <cstdlib>
 
@@ -22,7 +23,9 @@ int main()
     shell::StartUpEditor();
     const auto application = window::CreateApplication<shell::TMyApp>(link->GetFullTitle());
     automation::StartServer();
+    shell::RegisterEmbeddingClassObject();
     application->Run();
+    shell::RevokeEmbeddingClassObject();
     shell::ShutDownEditor();
     return application->Status == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }

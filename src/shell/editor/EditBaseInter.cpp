@@ -274,6 +274,8 @@ std::optional<bool> TEditBaseInter::HandleDocumentCode(int code, TArg first, TAr
         UpdatePageSelector();
         break;
     case ifcObjectRequest:
+        if (first.Int() == TExtEditHandler::RepaintObjectRequest)
+            m_handler.RepaintObject(PointerFromParam<const graphics::TGraphObject>(second.Param()));
         return first.Int() == ShowPageRequest && m_handler.HandleRequest(TExtEditHandler::RequestGoToPage, {}, second);
     case ifcChooseOpenFile:
     case ifcChooseSaveFile:

@@ -44,6 +44,7 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_PASTE_SPECIAL,     [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_SPECIAL); }},
         {CM_PASTE_STRUCTURE,   [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_STRUCTURE); }},
         {CM_EDIT_SELECTALL,    [](TSelf& self) { self.SelectAll(); }},
+        {CM_INSERT_OBJECT,     [](TSelf& self) { self.InsertOleObject(); }},
 
         {CM_PAGE_NEW,          [](TSelf& self) { self.AddPage(); }},
         {CM_PAGE_RENAME,       [](TSelf& self) { self.SendInterfaceCommand(ifcRenamePage); }},

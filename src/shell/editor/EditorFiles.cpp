@@ -184,6 +184,8 @@ bool TExtEditHandler::SaveAndReport(TGraphDocument& document, const std::string&
 
 TExtEditHandler::TSaveResult TExtEditHandler::Save(TGraphDocument& document)
 {
+    if (IsEmbedded(document))
+        return UpdateContainer(document);
     if (document.Kind != TDocumentKind::File)
         return SaveUnderNewName(document);
     if (SaveAndReport(document, std::string(document.FileName)))

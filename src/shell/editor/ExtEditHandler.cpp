@@ -9,6 +9,7 @@
 #include "platform/gui/MessageQueue.h"
 #include "shell/editor/EditorStrings.h"
 #include "shell/templates/InterWithTemplWnd.h"
+#include "exchange/ole/VardexCDSHelper.h"
 
 namespace qor::shell {
 
@@ -32,10 +33,12 @@ TExtEditHandler::TExtEditHandler(editor::TEditTable& table)
     : TBaseEditHandler(table), m_actions(std::make_unique<editor::TGraphActionList>(*this)), m_tracer(*this, *this)
 {
     editorHandler = this;
+    ConnectEmbedding(true);
 }
 
 TExtEditHandler::~TExtEditHandler()
 {
+    ConnectEmbedding(false);
     // The records know the modes, and the modes and the interface know this class.
     m_actions->Clear();
     FreeLocalHandlers();
@@ -142,6 +145,9 @@ void TExtEditHandler::SwitchToDocument(TGraphDocument& document)
 
 void TExtEditHandler::CloseDocument(TGraphDocument* document)
 {
+    // The container comes first, since other calls are served while it answers.
+    if (auto* helper = IndexOfDocument(document) < 0 ? nullptr : exchange::TVardexCDSHelper::Of(*document))
+        helper->DocumentClosing();
     const int index = IndexOfDocument(document);
     if (index < 0)
         return;

@@ -35,6 +35,8 @@ public:
     static constexpr int MaxDocuments = 10;
     /// For `HandleRequest`: the second argument is the index of a page.
     static constexpr int RequestGoToPage = 61;
+    /// For `ifcObjectRequest`: the argument is an object that may have gone meanwhile.
+    static constexpr int RepaintObjectRequest = 12;
 
     explicit TExtEditHandler(editor::TEditTable& table);
     ~TExtEditHandler() override;
@@ -136,6 +138,8 @@ public:
     /// Offers the picture to one mode after the other; `PasteAsObjects` when none takes it.
     void PasteIntoMode(TPicture& picture);
     void SelectAll();
+    void InsertOleObject();
+    void RepaintObject(const graphics::TGraphObject* object);
 
     // What the menus and bars show
 
@@ -166,6 +170,8 @@ private:
     TGraphDocument* FindDocument(const std::string& fileName) const;
     bool ReadDocument(const std::string& fileName, TGraphDocument* replaced);
     TSaveResult Save(TGraphDocument& document);
+    TSaveResult UpdateContainer(TGraphDocument& document);
+    void ConnectEmbedding(bool connected);
     TSaveResult SaveUnderNewName(TGraphDocument& document);
     bool SaveAndReport(TGraphDocument& document, const std::string& fileName);
     bool AskAboutChanges(bool* noToAll);

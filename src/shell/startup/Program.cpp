@@ -17,6 +17,8 @@
 #include "shell/editor/OleRegistration.h"
 #include "shell/printing/PageSetup.h"
 #include "shell/startup/VdMainWindow.h"
+#include "exchange/ole/DrawOleObject.h"
+#include "shell/startup/DocumentTypes.h"
 
 namespace qor::shell {
 
@@ -38,10 +40,10 @@ void SetUpProgramIdentity()
     hostlink::TQorManager& manager = *hostlink::QorManager();
     const hostlink::TSpecialEditionData& edition = manager.Edition();
     if (manager.IsIntegrationOn()) {
-        manager.SetProgramInfo("Vardex", appbase::VardexProgramId);
+        manager.SetProgramInfo("Vardex", appbase::VardexProgramId, DeclareDocumentTypes);
     } else {
         chemobjects::MolPref.QueriesForUser = true;
-        manager.SetProgramInfo(edition.Title.empty() ? "Vardex SE" : edition.Title, SpecialEditionProgramId);
+        manager.SetProgramInfo(edition.Title.empty() ? "Vardex SE" : edition.Title, SpecialEditionProgramId, DeclareDocumentTypes);
     }
     window::SetHelpFileName(edition.HelpFile.empty() ? "VARDEX.HLP" : edition.HelpFile);
 }
@@ -51,6 +53,7 @@ void StartUpEditor()
     core::SetDateFormats();
     core::RegisterCollectionTypes();
     chemobjects::RegisterChemObjects();
+    exchange::RegisterOleObjects();
     RegisterOleServer(window::ProgramFileName());
 
     controls::LoadViewPref();

@@ -22,6 +22,13 @@ public:
         item.ItemState = (option.state & QStyle::State_Selected ? ODS_SELECTED : 0) |
                          (option.state & QStyle::State_HasFocus ? ODS_FOCUS : 0);
         item.Rect = SuiteRect(option.rect);
+        if (index.data(Qt::CheckStateRole).isValid()) {
+            // The check box is the list's own; its owner draws the rest of the row.
+            QStyledItemDelegate::paint(painter, option, index);
+            QStyleOptionViewItem row = option;
+            initStyleOption(&row, index);
+            item.Rect.Left = row.widget->style()->subElementRect(QStyle::SE_ItemViewItemText, &row, row.widget).left();
+        }
         PaintOwnerDrawn(m_model.Window(), item, *painter);
     }
 
