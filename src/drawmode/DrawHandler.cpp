@@ -17,9 +17,9 @@
 #include "drawmode/res/DrawMode.rh"
 #include "drawmode/text/TextModeHandler.h"
 #include "drawmode/undo/DrawActTracer.h"
-#include "lib/core/ResourceStrings.h"
 #include "editor/undo/ActionList.h"
 #include "exchange/ole/DrawOleObject.h"
+#include "lib/core/ResourceStrings.h"
 
 #include <map>
 

@@ -1,11 +1,11 @@
 #include "host/Properties.h"
 
 #include "lib/core/Settings.h"
+#include "platform/system/DesktopEntry.h"
 #include "platform/system/File.h"
 #include "platform/system/FileSystem.h"
 #include "platform/system/Folders.h"
 #include "platform/system/Module.h"
-#include "platform/system/DesktopEntry.h"
 
 #include <algorithm>
 

@@ -37,7 +37,8 @@ std::string MimeTypeOf(const std::string& extension)
 /// The names of all that one program puts on the desktop.
 struct TDesktopFiles
 {
-    explicit TDesktopFiles(const TFileExtensionsProcessor& types) : Id("qor-" + AnsiLowerCase(types.ProgramKeyName())) {}
+    explicit TDesktopFiles(const TFileExtensionsProcessor& types) : Id("qor-" + AnsiLowerCase(types.ProgramKeyName()))
+    {}
 
     std::string Id;
     std::string EntryName = Id + ".desktop";

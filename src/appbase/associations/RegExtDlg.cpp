@@ -39,7 +39,9 @@ TFileExtensionRegDlg::TFileExtensionRegDlg(TFileExtensionsProcessor& types, bool
 
     FillList(types);
     const std::size_t count = m_items.size();
-    m_infoStatic.SetText(core::LoadStringRes(count == 0 ? IDS_ALL_ASSOCIATED : count == 1 ? IDS_TAKE_TYPE : IDS_TAKE_TYPES));
+    m_infoStatic.SetText(core::LoadStringRes(count == 0   ? IDS_ALL_ASSOCIATED
+                                             : count == 1 ? IDS_TAKE_TYPE
+                                                          : IDS_TAKE_TYPES));
     m_selectAllButton.SetVisible(count > 1);
     m_unselectAllButton.SetVisible(count > 1);
     if (count == 0) {
@@ -88,7 +90,8 @@ void TFileExtensionRegDlg::FillList(TFileExtensionsProcessor& types)
         if (item.State != asOffered && item.State != asForeign)
             continue;
         m_items.push_back(&item);
-        m_extListBox.SetChecked(m_extListBox.AddItem(item.Description + " (*." + extension + ')'), item.State == asOffered);
+        m_extListBox.SetChecked(m_extListBox.AddItem(item.Description + " (*." + extension + ')'),
+                                item.State == asOffered);
     }
 }
 

@@ -7,11 +7,11 @@
 #include "controls/lines/LineToolBar.h"
 #include "controls/toolbars/GraphToolBar.h"
 #include "drawmode/interface/FontCombos.h"
+#include "drawmode/interface/ObjectMenuItem.h"
 #include "drawmode/res/DrawMode.rh"
 #include "editor/InterfaceRequests.h"
-#include "platform/gui/Menus.h"
-#include "drawmode/interface/ObjectMenuItem.h"
 #include "exchange/ole/DrawOleObject.h"
+#include "platform/gui/Menus.h"
 
 namespace qor::drawmode {
 

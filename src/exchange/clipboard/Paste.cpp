@@ -4,14 +4,14 @@
 #include "exchange/clipboard/ClipboardFormats.h"
 #include "exchange/clipboard/PasteSpecialDialog.h"
 #include "exchange/metafile/MetafilePictures.h"
-#include "exchange/res/Clipboard.rh"
-#include "lib/core/ResourceStrings.h"
-#include "lib/window/WaitCursor.h"
 #include "exchange/ole/DrawOleObject.h"
 #include "exchange/ole/EmbeddingClasses.h"
 #include "exchange/ole/ObjectStorage.h"
 #include "exchange/ole/SharedDataObject.h"
+#include "exchange/res/Clipboard.rh"
+#include "lib/core/ResourceStrings.h"
 #include "lib/window/TitledBoxes.h"
+#include "lib/window/WaitCursor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -102,7 +102,8 @@ struct TPasteSource
 
     std::string Name() const
     {
-        return Bit == pfOleObject ? window::FormatTextOrResource(NameId, ObjectTypeName()) : core::LoadStringRes(NameId);
+        return Bit == pfOleObject ? window::FormatTextOrResource(NameId, ObjectTypeName())
+                                  : core::LoadStringRes(NameId);
     }
 };
 
@@ -122,8 +123,7 @@ const std::vector<TPasteSource>& PasteSources()
 TPasted PasteFormat(TPasteFormats bit, const TRect& target)
 {
     const auto source = std::ranges::find(PasteSources(), bit, &TPasteSource::Bit);
-    return source != PasteSources().end() && source->IsAvailable() ? source->Read(target)
-                                                                                        : TPasted();
+    return source != PasteSources().end() && source->IsAvailable() ? source->Read(target) : TPasted();
 }
 
 std::unique_ptr<TPicture> Placed(TPasted pasted, const TRect& target)

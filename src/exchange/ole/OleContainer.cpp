@@ -70,7 +70,10 @@ public:
     void SaveObject() override { Connected().SaveObject(); }
     void ShowObject() override {}
     void OnShowWindow(bool show) override { Connected().OnShowWindow(show); }
-    void OnDataChange(const TFormatRequest&) override { Connected().UpdatePicture(TRef<IUnknown>(Connected().m_server)); }
+    void OnDataChange(const TFormatRequest&) override
+    {
+        Connected().UpdatePicture(TRef<IUnknown>(Connected().m_server));
+    }
     void OnSave() override {}
     void OnClose() override { Connected().Disconnect(); }
 

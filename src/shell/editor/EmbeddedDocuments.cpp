@@ -1,18 +1,18 @@
 // Documents that are edited for a container in another program, and objects of other programs in documents.
 
-#include "editor/canvas/EditWnd.h"
-#include "hostlink/Manager.h"
-#include "shell/editor/DocumentNames.h"
-#include "shell/editor/ExtEditHandler.h"
 #include "controls/Messages.h"
+#include "editor/canvas/EditWnd.h"
 #include "exchange/ole/DrawOleObject.h"
 #include "exchange/ole/OleEditor.h"
 #include "exchange/ole/VardexCDSHelper.h"
+#include "hostlink/Manager.h"
 #include "lib/window/Application.h"
 #include "lib/window/TitledBoxes.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Window.h"
+#include "shell/editor/DocumentNames.h"
 #include "shell/editor/EditorStrings.h"
+#include "shell/editor/ExtEditHandler.h"
 
 namespace qor::shell {
 

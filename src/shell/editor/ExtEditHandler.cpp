@@ -4,12 +4,12 @@
 
 #include "editor/drawing/DrawCommands.h"
 #include "editor/undo/ActionList.h"
+#include "exchange/ole/VardexCDSHelper.h"
 #include "hostlink/Manager.h"
 #include "lib/window/messages/MessageBoxes.h"
 #include "platform/gui/MessageQueue.h"
 #include "shell/editor/EditorStrings.h"
 #include "shell/templates/InterWithTemplWnd.h"
-#include "exchange/ole/VardexCDSHelper.h"
 
 namespace qor::shell {
 

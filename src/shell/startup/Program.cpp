@@ -6,6 +6,7 @@
 #include "chemobjects/Registration.h"
 #include "chemobjects/styles/Preferences.h"
 #include "controls/settings/ViewPrefSettings.h"
+#include "exchange/ole/DrawOleObject.h"
 #include "hostlink/Manager.h"
 #include "lib/core/DateFormats.h"
 #include "lib/core/StreamTypes.h"
@@ -16,9 +17,8 @@
 #include "platform/system/Registry.h"
 #include "shell/editor/OleRegistration.h"
 #include "shell/printing/PageSetup.h"
-#include "shell/startup/VdMainWindow.h"
-#include "exchange/ole/DrawOleObject.h"
 #include "shell/startup/DocumentTypes.h"
+#include "shell/startup/VdMainWindow.h"
 
 namespace qor::shell {
 
@@ -43,7 +43,8 @@ void SetUpProgramIdentity()
         manager.SetProgramInfo("Vardex", appbase::VardexProgramId, DeclareDocumentTypes);
     } else {
         chemobjects::MolPref.QueriesForUser = true;
-        manager.SetProgramInfo(edition.Title.empty() ? "Vardex SE" : edition.Title, SpecialEditionProgramId, DeclareDocumentTypes);
+        manager.SetProgramInfo(edition.Title.empty() ? "Vardex SE" : edition.Title, SpecialEditionProgramId,
+                               DeclareDocumentTypes);
     }
     window::SetHelpFileName(edition.HelpFile.empty() ? "VARDEX.HLP" : edition.HelpFile);
 }
