@@ -1,6 +1,7 @@
 #include "viewer3d/Program.h"
 
 #include "appbase/about/SplashWindow.h"
+#include "appbase/associations/FileExtensions.h"
 #include "appbase/files/FileFilters.h"
 #include "controls/settings/ViewPrefSettings.h"
 #include "hostlink/Manager.h"
@@ -16,6 +17,15 @@ namespace qor::viewer3d {
 namespace {
 
 constexpr hostlink::TProgramId ViewerProgramId = 55;
+constexpr int DocumentIcon = 1;
+
+void DeclareDocumentTypes(hostlink::TRegistrationMode mode)
+{
+    appbase::SetupFileExtensions(DocumentIcon);
+    appbase::AddFileType(DocumentExtension, "Qor 3D Document");
+    appbase::AddFileType(SettingsExtension, "Qor 3D Settings");
+    appbase::ApplyRegistrationMode(mode);
+}
 
 } // namespace
 
@@ -28,7 +38,7 @@ void TMyApp::MakeMainWindow()
 
 void SetUpProgramIdentity()
 {
-    hostlink::QorManager()->SetProgramInfo("3D Viewer", ViewerProgramId);
+    hostlink::QorManager()->SetProgramInfo("3D Viewer", ViewerProgramId, DeclareDocumentTypes);
     window::SetHelpFileName("ROTAVUE.HLP");
 }
 

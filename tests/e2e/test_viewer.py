@@ -13,6 +13,7 @@ from screen import find_window, press, suite_file, wait_for, wait_until_closed
 TITLE = r"^Qor/3D( - .*)?$"
 OPTIMIZE = (523, 39)
 TO_EDITOR, COPY_TO_3D = (36, 868), (118, 868)
+OBJECT = (600, 500)
 PICTURE = (300, 100, 980, 800)
 # What follows the coordinates in a document: view, colours, radii, size and end.
 SETTINGS_SIZE = 4 + 123 + 241 + 9 + 1
@@ -75,6 +76,10 @@ def isomer_in(document, drawn):
     return Chem.MolToSmiles(Chem.RemoveHs(molecule))
 
 
+def count_cyan(picture):
+    return sum(red + 60 < min(green, blue) for red, green, blue in picture.getdata())
+
+
 def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_path):
     drawn = Chem.MolFromSmiles("C[C@@H](O)[C@H](N)C(=O)O")
     AllChem.Compute2DCoords(drawn)
@@ -104,7 +109,7 @@ def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_
     viewer.wait_for_exit()
 
 
-def test_a_drawing_goes_to_the_viewer_and_its_picture_to_the_clipboard(start_viewer):
+def test_a_drawing_goes_to_the_viewer_and_comes_back_as_an_object(start_viewer):
     viewer = start_viewer()
     viewer.wait_for_title("^Qor/3D$")
     viewer.window.click(*TO_EDITOR)
@@ -118,3 +123,17 @@ def test_a_drawing_goes_to_the_viewer_and_its_picture_to_the_clipboard(start_vie
     viewer.press("ctrl+c")
     png = subprocess.check_output(["xclip", "-o", "-selection", "clipboard", "-t", "image/png"], timeout=30)
     assert png.startswith(b"\x89PNG")
+
+    viewer.window.click(*TO_EDITOR)
+    viewer.wait_for_title("Vardex Window")
+    viewer.press("ctrl+v")
+    viewer.place(OBJECT)
+    pasted = viewer.picture()
+
+    viewer.window.click(*OBJECT, repeat=2)
+    viewer.wait_for_title(" in Qor/Vardex]$")
+    viewer.change_picture(lambda: viewer.menu("v", "f"))
+    press("ctrl+F4")
+    viewer.finish_dialog("^Qor/3D$", "alt+y")
+    viewer.wait_for_title("Vardex Window")
+    wait_for(lambda: count_cyan(viewer.picture()) > 10 * count_cyan(pasted) > 0, "the space-filling model on the page")
