@@ -85,6 +85,10 @@ def test_a_crossed_double_bond_gets_no_descriptor(generate):
     trans = molfile_of("C/C=C/C")
     assert generate(trans) == "(2E)-but-2-ene"
     assert generate(trans.replace("  2  3  2  0", "  2  3  2  3")) == "but-2-ene"
+    cumulene = molfile_of("CC=C=C=CCl").replace("  2  3\n", "  2  0\n")
+    assert generate(cumulene).startswith("(1")
+    for bond in ("  2  3  2", "  3  4  2", "  4  5  2"):
+        assert generate(cumulene.replace(bond + "  0", bond + "  3")) == "1-chloropenta-1,2,3-triene"
 
 
 def test_the_command_goes_on_after_a_refusal(tmp_path):

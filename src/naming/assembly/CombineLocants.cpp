@@ -113,6 +113,18 @@ bool PrimeGeminalGroups(TCombineItem& suffix)
     return primed;
 }
 
+/// When all groups are on one atom, its number says nothing about their nitrogens. False when they are not.
+bool DropSharedPosition(TCombineItem& suffix)
+{
+    const auto isShared = [&](const TMarkedLocant& locant) { return locant.Equals(suffix.Locants[0]); };
+    if (suffix.Locants.Count() < 2 || suffix.Locants[0].IsEmpty() || !std::ranges::all_of(suffix.Locants, isShared))
+        return false;
+    for (TCombineItem& child : suffix.Children)
+        if (HasElementLocants(child))
+            std::ranges::for_each(child.Locants, &TMarkedLocant::Clear);
+    return true;
+}
+
 } // namespace
 
 bool TCombineItem::IsAcidModifierCase(TCombineKind kind) const
@@ -187,7 +199,10 @@ void TCombineItem::PrimeMultipliedParentLocants(bool check)
 {
     TCombineItem& bearer = SuffixBearer();
     TCombineItem* suffix = bearer.SuffixItem.get();
-    if (!suffix || PrimeGeminalGroups(*suffix))
+    if (!suffix)
+        return;
+    const bool primed = PrimeGeminalGroups(*suffix);
+    if (DropSharedPosition(*suffix) || primed)
         return;
     const int copies = &bearer == this ? suffix->Multiplicity : bearer.Multiplicity;
     if (copies > 1 && (!check || ElementLocantsEvenlySpread(*suffix, copies)))

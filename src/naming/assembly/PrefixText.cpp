@@ -6,6 +6,8 @@
 #include "naming/text/NameText.h"
 #include "naming/text/Numerals.h"
 
+#include <algorithm>
+#include <array>
 #include <utility>
 
 namespace qor::naming {
@@ -80,6 +82,14 @@ bool PrefixNeedsEnclosing(const TCombineItem& child, std::string_view text, std:
     return (!locants.empty() || multiplierWritten) && NeedsHyphenBefore(text, locants);
 }
 
+/// A lone prefix that the one before it could be a substituent of: "(phenyl)propyl", but not "(fluoro)iodo".
+bool CouldAbsorbPrefix(const TCombineItem& child)
+{
+    const auto endsName = [&](std::string_view ending) { return child.Name.ends_with(ending); };
+    return child.Kind == Prefix && child.Multiplicity == 1 && !IsOneOf(child.Name, {"hydroxy", "carboxy"}) &&
+           std::ranges::any_of(std::array{"yl", "ylidene", "ylidyne", "oxy", "ino", "onio", "hydrazono"}, endsName);
+}
+
 void AppendChildText(TTextBuffer& out, TTextBuffer text, const TCombineItem& child, int index)
 {
     const TTextBuffer locants = LocantText(child, out);
@@ -89,7 +99,8 @@ void AppendChildText(TTextBuffer& out, TTextBuffer text, const TCombineItem& chi
     AppendLocants(out, locants);
 
     // Every second prefix without a locant is enclosed, lest it be read as a substituent of the next one.
-    const bool alternate = !IsCASMode() && unlocated && index % 2 == 1 && child.Kind != LinkPrefix;
+    const bool alternate = !IsCASMode() && unlocated && child.Kind != LinkPrefix &&
+                           (index % 2 == 1 || (index > 0 && CouldAbsorbPrefix(child)));
     if (alternate)
         out.AppendNameChar('(');
     if (IsCASMode() && unlocated && index > 0 && child.Multiplicity == 1 && child.HasNoChildren() &&
@@ -129,7 +140,8 @@ void AppendWord(TTextBuffer& out, const TCombineItem& word, bool showLocants, bo
     const bool afterOpenWord = !first && !out.Text().ends_with(')');
     const bool loneSubstituted =
         word.Kind == Prefix && !word.HasNoChildren() && locants.IsEmpty() && word.Multiplicity == 1;
-    const bool parenthesis = !separated && (IsCASMode() ? loneSubstituted : afterOpenWord);
+    const bool setOff = !IsCASMode() && (afterOpenWord || (!first && CouldAbsorbPrefix(word)));
+    const bool parenthesis = !separated && (loneSubstituted || setOff);
     const bool branch = IsBranchLink(word, first);
     if (separated)
         AppendSeparator(out, word.Kind);
@@ -184,7 +196,11 @@ bool IsAmbiguousWhenMultiplied(std::string_view name)
     if (name.find('-') != std::string_view::npos &&
         (name.starts_with("az") || name.starts_with("ox") || name.starts_with("thi")))
         return true;
-    return name.starts_with('(') || name.starts_with("di") || IsOneOf(name, {"hydroperoxy", "methylene"});
+    // Disulfanyl is a chain of two atoms.
+    if (IsOneOf(name, {"sulfanyl", "selanyl", "tellanyl", "sulfanylidene", "selanylidene", "tellanylidene"}))
+        return true;
+    return name.starts_with('(') || name.starts_with("<(") || name.starts_with("di") ||
+           IsOneOf(name, {"hydroperoxy", "methylene"});
 }
 
 std::string Multiplier(int count, bool complex)

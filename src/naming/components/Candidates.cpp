@@ -26,9 +26,13 @@ bool PrincipalGroupsFullySubstituted(const TMolecule& molecule, const TGroupSet&
 
 bool TCandidate::IsPreferredTo(const TCandidate& other) const
 {
-    for (const auto list : ListsInOrder)
-        if (!(this->*list).SameNames(other.*list))
-            return (this->*list).IsPreferredTo(other.*list);
+    for (const auto list : ListsInOrder) {
+        const TComponentNames& own = this->*list;
+        const TComponentNames& others = other.*list;
+        // Where one list only continues the other, the longer wins, or the order of the atoms would decide.
+        if (!own.SameNames(others))
+            return own.IsPreferredTo(others) || (!others.IsPreferredTo(own) && own.Count() > others.Count());
+    }
     return false;
 }
 

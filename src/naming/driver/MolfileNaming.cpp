@@ -52,20 +52,22 @@ bool HasQueryBond(const TMolFile& file)
     return std::ranges::any_of(file.Bonds, &TMolFileBond::IsQuery);
 }
 
+/// Takes the E or Z from both ends of the atom's double bond or cumulene.
+void ClearConfiguration(TMolecule& structure, int atom, int previous = 0)
+{
+    if (IsDoubleBondDescriptor(structure.AtomMark(atom, DescriptorMark)))
+        structure.SetAtomMark(atom, DescriptorMark, Descriptor::None);
+    for (const TNeighbourEntry& bond : structure.Atom(atom).Bonds())
+        if (bond.Atom != previous && BondKind(bond.Bond) == ChainDouble)
+            ClearConfiguration(structure, bond.Atom, atom);
+}
+
 /// The molecule keeps only how a double bond is drawn, not that a crossed or wavy bond leaves it open.
 void ClearOpenConfigurations(TMolecule& structure, const TMolFile& file)
 {
-    const auto clearAt = [&](int atom) {
-        if (!IsDoubleBondDescriptor(structure.AtomMark(atom, DescriptorMark)))
-            return;
-        structure.SetAtomMark(atom, DescriptorMark, Descriptor::None);
-        for (const TNeighbourEntry& bond : structure.Atom(atom).Bonds())
-            if (IsDoubleBondKind(bond.Bond))
-                structure.SetAtomMark(bond.Atom, DescriptorMark, Descriptor::None);
-    };
     for (const TMolFileBond& bond : file.Bonds)
         if (bond.Stereo == TMolBondStereo::CisOrTrans || bond.Stereo == TMolBondStereo::Either)
-            clearAt(bond.First);
+            ClearConfiguration(structure, bond.First);
 }
 
 TNamingResult NameCheckedStructure(TMolecule structure, const TMolFile& file)
