@@ -32,16 +32,15 @@ public:
         for (const TInsertableClass& known : m_classes)
             m_list.AddString(known.Name);
         m_list.SetItemIndex(0);
-        DlgItem<TOWLRadioButton>(IDC_INSERT_NEW).SetChecked(true);
-        ShowChoice();
+        ChooseSource(false);
     }
 
     const THandlerTable& Handlers() const override
     {
         using TSelf = TInsertObjectDialog;
         static const THandlerTable table{TDLLDialog::Handlers(),
-                                         {{ForChild(IDC_INSERT_NEW), &TSelf::OnChange},
-                                          {ForChild(IDC_INSERT_FROM_FILE), &TSelf::OnChange},
+                                         {{ForChild(IDC_INSERT_NEW), [](TSelf& self) { self.ChooseSource(false); }},
+                                          {ForChild(IDC_INSERT_FROM_FILE), [](TSelf& self) { self.ChooseSource(true); }},
                                           {ForChild(IDC_INSERT_CLASSES), &TSelf::OnList},
                                           {ForChild(IDC_INSERT_FILE), &TSelf::OnChange},
                                           {ForChild(IDC_INSERT_BROWSE), &TSelf::Browse}}};
@@ -58,6 +57,13 @@ public:
 
 private:
     std::string FileName() const { return system::GetFullPathName(m_file.PathText()); }
+
+    void ChooseSource(bool fromFile)
+    {
+        DlgItem<TOWLRadioButton>(IDC_INSERT_NEW).SetChecked(!fromFile);
+        m_fromFile.SetChecked(fromFile);
+        ShowChoice();
+    }
 
     void OnChange(TMessage& message)
     {

@@ -45,6 +45,8 @@ void StartServer(TBus& bus, const TClassInfo& info)
             server = start();
             nextTry.setRemainingTime(RetryMilliseconds);
         }
+        // A starting program of the suite calls the running ones before it serves.
+        ServePendingCalls();
         Sleep(PollMilliseconds);
     }
 }
