@@ -1,12 +1,13 @@
 """The editor as the server of another program's drawing, and as the desktop's program for its files."""
 import io
 import os
+import signal
 import struct
 import subprocess
 
 import olefile
 
-from screen import find_window, fixture_program, press, running, suite_file, wait_for
+from screen import find_window, fixture_program, press, running, suite_file, wait_for, xdotool
 
 EMBEDDED_TITLE = r"^Qor/Vardex - Object in Report"
 
@@ -53,6 +54,13 @@ def test_a_container_gets_its_drawing_back_and_a_lost_container_is_reported(edit
         editor.answer("Return")  # The object could not be updated.
         editor.answer("n")  # Close it anyway?
         wait_for_object(editor)
+
+
+def test_a_new_object_starts_its_server(editor):
+    editor.menu("e", "i")
+    editor.finish_dialog("^Insert Object$", "alt+f", "alt+n", "Return")
+    viewer = find_window(r"noname00.vx2 in Qor/Vardex")
+    os.kill(int(xdotool("getwindowpid", viewer.id)), signal.SIGKILL)
 
 
 def test_the_desktop_learns_of_the_file_types_only_when_that_is_asked_for(start, tmp_path):

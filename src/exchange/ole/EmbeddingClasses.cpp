@@ -2,6 +2,8 @@
 
 #include "lib/core/RegistryValues.h"
 #include "platform/com/Embedding.h"
+#include "platform/system/FileSystem.h"
+#include "platform/system/Module.h"
 
 #include <algorithm>
 #include <set>
@@ -88,6 +90,10 @@ std::vector<TInsertableClass> InsertableClasses()
     for (const std::string& id : TRegistryKey(HKEY_CLASSES_ROOT).Open("CLSID").SubkeyNames())
         if (core::RegKeyExistsAt(HKEY_CLASSES_ROOT, ClassKey(id) + "\\Insertable"))
             classes.push_back({id, ReadClassesRootValue(ClassKey(id)).value_or(id)});
+    // The viewer serves its class even before its first run has registered that.
+    if (std::ranges::count(classes, ViewerClass.Id, &TInsertableClass::Id) == 0 &&
+        FileExists(NativeModulePath(ViewerClass.Server)))
+        classes.push_back({std::string(ViewerClass.Id), "Qor/3D"});
     std::ranges::sort(classes, {}, &TInsertableClass::Name);
     return classes;
 }

@@ -38,12 +38,13 @@ public:
     const THandlerTable& Handlers() const override
     {
         using TSelf = TInsertObjectDialog;
-        static const THandlerTable table{TDLLDialog::Handlers(),
-                                         {{ForChild(IDC_INSERT_NEW), [](TSelf& self) { self.ChooseSource(false); }},
-                                          {ForChild(IDC_INSERT_FROM_FILE), [](TSelf& self) { self.ChooseSource(true); }},
-                                          {ForChild(IDC_INSERT_CLASSES), &TSelf::OnList},
-                                          {ForChild(IDC_INSERT_FILE), &TSelf::OnChange},
-                                          {ForChild(IDC_INSERT_BROWSE), &TSelf::Browse}}};
+        static const THandlerTable table{
+            TDLLDialog::Handlers(),
+            {{ForChild(IDC_INSERT_NEW), [](TSelf& self) { self.ChooseSource(false); }},
+             {ForChild(IDC_INSERT_FROM_FILE), [](TSelf& self) { self.ChooseSource(true); }},
+             {ForChild(IDC_INSERT_CLASSES), &TSelf::OnList},
+             {ForChild(IDC_INSERT_FILE), &TSelf::OnChange},
+             {ForChild(IDC_INSERT_BROWSE), &TSelf::Browse}}};
         return table;
     }
 
