@@ -43,10 +43,8 @@ void TRotavueWindow::Optimize3D()
 
     const appbase::TBusyScope busy;
     const T3DOptimizeDLL optimizer;
-    if (optimizer.Optimize(structure, Handle())) {
-        m_drawing.reset();
+    if (optimizer.Optimize(structure, Handle()))
         return;
-    }
     EndOptimizeUI();
     if (const std::string error = optimizer.GetLastErrorText(); !error.empty())
         ErrorMessageBox({}, CannotOptimizeCaption, "%s", error);
@@ -139,6 +137,7 @@ void TRotavueWindow::ApplyGeometry(LPARAM block)
     const auto geometry = block != 0 ? ReadGeometry(block) : std::nullopt;
     if (!geometry || !m_holder.Molecule || !TakeOverGeometry(*m_holder.Molecule, *geometry))
         return;
+    m_drawing.reset();
     m_holder.Refit();
     SetModified();
     ShowMeasurement();
