@@ -57,6 +57,10 @@ int SignKey(int key)
 
 int VirtualKeyOf(const QKeyEvent& event)
 {
+    // Ctrl turns Pause into Break, for which Qt has no name.
+    constexpr quint32 BreakKeysym = 0xFF6B;
+    if (event.nativeVirtualKey() == BreakKeysym)
+        return VK_CANCEL;
     const int key = event.key();
     if (const int code = event.modifiers() & Qt::KeypadModifier ? KeypadKey(key) : 0)
         return code;
