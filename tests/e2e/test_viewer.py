@@ -13,6 +13,7 @@ from screen import find_window, press, suite_file, wait_for, wait_until_closed
 TITLE = r"^Qor/3D( - .*)?$"
 OPTIMIZE = (523, 39)
 TO_EDITOR, COPY_TO_3D = (36, 868), (118, 868)
+DRAW_MODE = (82, 39)
 OBJECT = (600, 500)
 PICTURE = (300, 100, 980, 800)
 # What follows the coordinates in a document: view, colours, radii, size and end.
@@ -137,3 +138,19 @@ def test_a_drawing_goes_to_the_viewer_and_comes_back_as_an_object(start_viewer):
     viewer.finish_dialog("^Qor/3D$", "alt+y")
     viewer.wait_for_title("Vardex Window")
     wait_for(lambda: count_cyan(viewer.picture()) > 10 * count_cyan(pasted) > 0, "the space-filling model on the page")
+
+    press("shift+F2")
+    viewer.choose_file("^Save Document As$", "page.vx2")
+    viewer.wait_for_title(r"page\.vx2]$")
+    press("alt+F4")
+    viewer.wait_for_exit()
+    wait_until_closed("Vardex Window")
+
+    # The viewer that the editor starts calls the editor, which is waiting for it.
+    editor = Editor(viewer.folder, "page.vx2").wait_until_ready()
+    editor.window.click(*DRAW_MODE)
+    editor.window.settled_screenshot()
+    editor.window.click(*OBJECT, repeat=2)
+    viewer.wait_for_title(" in Qor/Vardex]$")
+    assert count_cyan(viewer.picture()) > 10 * count_cyan(pasted)
+    editor.kill()
