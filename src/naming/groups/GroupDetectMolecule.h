@@ -119,8 +119,8 @@ private:
 
     /// False when the user or the time limit stopped the search.
     bool MatchGroupTable(std::span<const TTableGroupRef> table);
-    void MatchGroup(const TTableGroupRef& group);
-    bool MatchGroupAt(const TTableGroupRef& group, int anchor, int target);
+    void MatchGroup(const TTableGroupRef& group, std::span<const int> targets);
+    bool MatchGroupAt(const TTableGroupRef& group, int anchor, int target, std::span<const int> atomOrder);
 
     void RemoveGroups(const std::function<bool(const TFunctionalGroup&)>& unwanted);
     void KeepSuffixReachedFrom(const std::vector<int>& ringParts);

@@ -1,5 +1,6 @@
 #include "naming/atoms/Seniority.h"
 #include "naming/atoms/Valence.h"
+#include "naming/graph/AtomOrder.h"
 #include "naming/groups/GroupDetectMolecule.h"
 #include "naming/groups/GroupVariants.h"
 #include "naming/groups/GroupsTable.h"
@@ -63,35 +64,39 @@ bool TGroupDetectMolecule::DetectFunctionalGroups()
 bool TGroupDetectMolecule::MatchGroupTable(std::span<const TTableGroupRef> table)
 {
     const int count = static_cast<int>(table.size());
+    // Where two matches of a group share atoms, as in a diacyl peroxide, the first takes them.
+    const std::vector<int> targets = AtomsInInvariantOrder(*this);
     for (int index = count - 1; index >= 0 && HasFreeHeteroAtom(); --index) {
         if (index % GroupsPerProgressReport == 0 &&
             !(NamingProgressCallback(Msg::DetectingGroups, count - index, count) && WithinTimeLimit()))
             return false;
         if (table[index]->Count() <= Count())
-            MatchGroup(table[index]);
+            MatchGroup(table[index], targets);
     }
     return true;
 }
 
-void TGroupDetectMolecule::MatchGroup(const TTableGroupRef& group)
+void TGroupDetectMolecule::MatchGroup(const TTableGroupRef& group, std::span<const int> targets)
 {
     const int anchor = group->AnchorAtom();
     const TElementCode element = group->AtomSymbol(anchor);
     const bool anyChalcogen = group->IsChalcogenPlaceholder(anchor);
-    for (const TAtom& atom : Atoms()) {
-        if (!SkeletonFlags[atom.Number] || (anyChalcogen ? atom.Element == "C" : atom.Element != element))
+    for (const int target : targets) {
+        const TAtom& atom = Atom(target);
+        if (!SkeletonFlags[target] || (anyChalcogen ? atom.Element == "C" : atom.Element != element))
             continue;
         // A nitrogen may carry several acyl groups, as in an imide.
         bool again = true;
         while (again)
-            again = MatchGroupAt(group, anchor, atom.Number) && element == "N" && group->HasNonNitrogenHetero();
+            again = MatchGroupAt(group, anchor, target, targets) && element == "N" && group->HasNonNitrogenHetero();
     }
 }
 
-bool TGroupDetectMolecule::MatchGroupAt(const TTableGroupRef& group, int anchor, int target)
+bool TGroupDetectMolecule::MatchGroupAt(const TTableGroupRef& group, int anchor, int target,
+                                        std::span<const int> atomOrder)
 {
     TGroupAtomMap map = NewGroupAtomMap(*group);
-    if (!TGroupMatcher(*group, *this).ExtendMatch(SkeletonFlags, map, anchor, target))
+    if (!TGroupMatcher(*group, *this, TMatchMode::Strict, atomOrder).ExtendMatch(SkeletonFlags, map, anchor, target))
         return false;
     const TTableGroupRef found = FinishMatch(group, *this, map);
     if (!found)

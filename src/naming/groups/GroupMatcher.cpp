@@ -154,7 +154,11 @@ bool TGroupMatcher::MatchRemainingAtoms(const TAtomSet& free, TGroupAtomMap& map
     if (next.Unmapped == 0)
         return true;
     const int order = m_group.BondOrder(next.Mapped, next.Unmapped);
-    return std::ranges::any_of(m_structure.Atom(map[next.Mapped]).Bonds(), [&](const TNeighbourEntry& bond) {
+    std::vector<TNeighbourEntry> bonds;
+    std::ranges::copy(m_structure.Atom(map[next.Mapped]).Bonds(), std::back_inserter(bonds));
+    std::ranges::stable_sort(bonds, {},
+                             [this](const TNeighbourEntry& bond) { return std::ranges::find(m_atomOrder, bond.Atom); });
+    return std::ranges::any_of(bonds, [&](const TNeighbourEntry& bond) {
         return (free[bond.Atom] || m_group.IsGenericAtom(next.Unmapped)) && BondOrderOfCode(bond.Bond) == order &&
                !IsMapped(map, bond.Atom) && ExtendMatch(free, map, next.Unmapped, bond.Atom);
     });

@@ -2,6 +2,8 @@
 
 #include "naming/groups/TableGroup.h"
 
+#include <span>
+
 namespace qor::naming {
 
 /// Entry k is the atom of the structure that pattern atom k stands for, 0 while there is none; entry 0 is unused.
@@ -27,12 +29,14 @@ enum class TMatchMode
     Relaxed ///< For prefixes, which may hang on anything.
 };
 
-/// Lays the pattern of one group over a structure. Both must outlive the matcher.
+/// Lays the pattern of one group over a structure. All arguments must outlive the matcher.
 class TGroupMatcher
 {
 public:
-    TGroupMatcher(const TTableGroup& group, const TMolecule& structure, TMatchMode mode = TMatchMode::Strict)
-        : m_group(group), m_structure(structure), m_mode(mode)
+    /// Of several neighbours that fit, the first in `atomOrder` is taken; without it, the first drawn.
+    TGroupMatcher(const TTableGroup& group, const TMolecule& structure, TMatchMode mode = TMatchMode::Strict,
+                  std::span<const int> atomOrder = {})
+        : m_group(group), m_structure(structure), m_mode(mode), m_atomOrder(atomOrder)
     {}
 
     bool AtomMatches(int target, int patternAtom, const TGroupAtomMap& map) const;
@@ -48,6 +52,7 @@ private:
     const TTableGroup& m_group;
     const TMolecule& m_structure;
     TMatchMode m_mode = TMatchMode::Strict;
+    std::span<const int> m_atomOrder;
 };
 
 } // namespace qor::naming

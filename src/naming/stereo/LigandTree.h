@@ -32,9 +32,6 @@ enum class TSequenceRule
     DescriptorValue ///< Z before E.
 };
 
-/// By atomic number, and T before D before H.
-bool HigherPriorityElement(TElementCode a, TElementCode b);
-
 class TCodeElement;
 
 /// The children of a node, the highest first. Comparisons answer -1 when the first ranks higher, 1 when lower, and 0

@@ -19,7 +19,7 @@ int HigherFirst(const Key& a, const Key& b)
     return b < a ? -1 : a < b ? 1 : 0;
 }
 
-double MassOf(TElementCode code, int isotope = 0)
+double MassOf(TElementCode code, int isotope)
 {
     // Keeps oxygen-16 and the like below the natural mixture.
     constexpr double MassDefect = 0.1;
@@ -68,11 +68,6 @@ int CompareElements(const TCodeElement& a, const TCodeElement& b)
 }
 
 } // namespace
-
-bool HigherPriorityElement(TElementCode a, TElementCode b)
-{
-    return std::pair(ElementNumberOfSymbol(a), MassOf(a)) > std::pair(ElementNumberOfSymbol(b), MassOf(b));
-}
 
 void TCodeElements::Insert(std::unique_ptr<TCodeElement> node, TSequenceRule lastRule)
 {
