@@ -1,0 +1,13 @@
+#include "spectra/Registration.h"
+
+#include "document/model/ObjectRegistry.h"
+#include "spectra/twod/GraphSpectrum.h"
+
+namespace qor::spectra {
+
+void RegisterSpectrumObjects()
+{
+    document::RegisterObjectReader(graphics::TObjectType::Spectrum2D, document::ReadObject<TD2GraphSpectrum>);
+}
+
+} // namespace qor::spectra
