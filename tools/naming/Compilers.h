@@ -8,6 +8,7 @@ namespace qor::naming::compiler {
 void CompileReplacements(const TSourceRows& rows);
 void CompileGroups(const TSourceRows& rows);
 void CompileRings(const TSourceRows& rows);
+void CompileNaturalProducts(const TSourceRows& rows);
 void CompileRefused(const TSourceRows& rows);
 
 } // namespace qor::naming::compiler

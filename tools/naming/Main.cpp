@@ -18,6 +18,7 @@ struct TCompiler
 };
 
 constexpr TCompiler Compilers[] = {
+    {"natural.txt", CompileNaturalProducts},
     {"replacements.txt", CompileReplacements},
     {"groups.txt", CompileGroups},
     {"rings.txt", CompileRings},

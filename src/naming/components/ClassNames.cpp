@@ -30,6 +30,10 @@ TGetPartNameParameters SideRequest(const TFunctionalGroup& group, int atom, bool
 
 int TLastMolecule::FunctionalClassPart(int code) const
 {
+    for (const auto& group : DetectedGroups)
+        for (int atom = 1; atom <= group->Count(); ++atom)
+            if (!group->IsGenericAtom(atom) && !ChainFlags[group->Target(atom)])
+                return -1;
     const auto count = std::ranges::count_if(
         DetectedGroups, [&](const auto& group) { return group->Code == code && IsClassGroup(*group); });
     return count == 1 ? PartOfAtom[FirstClassGroup(code)->LastHeteroTarget()] : -1;

@@ -127,12 +127,22 @@ TIUPACItemCollection TLastMolecule::BuildName(bool removeDuplicates)
     TParentDecision decision = SelectParent();
     if (!decision.Ok)
         return {};
+    if (IsCASMode() && !decision.AminoAcid) {
+        AminoAcidPositions.clear();
+        RecomputeParentFreeFlags();
+    }
     const TSeniorGroup principal = SeniorGroup();
     RecordPrincipalGroup(decision, principal.Code);
     AssemblyState.ComponentNitrogenCount = CountNitrogenAtoms(*this);
 
     TIUPACItemCollection names;
-    if (IsCASMode() && !decision.MetalCentre && !NameConjunctiveParents(decision, names, principal.Code)) {
+    if (decision.AminoAcid)
+        AddNaturalProductName(AminoAcidPositions.front(), NoSuffix, names);
+    if (decision.Carbohydrate)
+        AddCarbohydrateName(names);
+    if (decision.Position)
+        AddNaturalProductName(*decision.Position, principal.Code, names);
+    if (IsCASMode() && !decision.MetalCentre && !decision.HasNaturalParent() && !NameConjunctiveParents(decision, names, principal.Code)) {
         ErrorInfo.SetMessage(Msg::MultiplicativeName);
         return {};
     }
@@ -194,6 +204,8 @@ void TLastMolecule::CompleteName(TJustIUPACItem item, TIUPACItemCollection& name
 bool TLastMolecule::NamePart(TGetPartNameParameters& request, TJustIUPACItem& item)
 {
     request.FormThreeFound = false;
+    if (!ChainFlags[request.FirstAtom])
+        return NameNaturalSubstituent(request, item);
     return IsRingPart(PartOfAtom[request.FirstAtom]) ? NameRingSubstituent(request, item)
                                                      : NameChainSubstituent(request, item);
 }

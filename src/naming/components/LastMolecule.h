@@ -4,6 +4,7 @@
 #include "naming/components/ParentDecision.h"
 #include "naming/components/PartRequest.h"
 #include "naming/detection/ConjunctiveMolecule.h"
+#include "naming/sugars/SugarLinks.h"
 
 namespace qor::naming {
 
@@ -59,6 +60,45 @@ private:
     bool ClassGroupBeatsRing(int code, const TPolyCycleMolecule& ring) const;
     bool ClassGroupBeatsChain(int code, const TChain& chain) const;
     const TFunctionalGroup* FirstClassGroup(int code) const;
+
+    // NaturalParentSelection.cpp
+
+    /// A steroid, a peptide or a sugar that cannot be a substituent. True when that, or a refusal, ends the decision.
+    bool SelectCompulsoryNaturalParent(TParentDecision& decision);
+    /// Null when no residue can be the parent.
+    const TSteroidPosition* ParentResidue() const;
+    /// Sets the position that carries at least as many principal groups as the ring and the chain.
+    void SelectNaturalProduct(TParentDecision& decision, int code);
+    bool CarbohydrateWins(const TParentDecision& decision, const TSeniorGroup& principal) const;
+    bool AminoAcidWins(const TParentDecision& decision, int code) const;
+
+    // NaturalProductNames.cpp. An `attachAtom` of 0 asks for the parent.
+
+    struct TNumberedParent;
+    using TAttachToNumbering = std::function<bool(const TJustIUPACItem& numbering, TCandidate& candidate)>;
+
+    void AddNaturalProductName(const TSteroidPosition& position, int code, TIUPACItemCollection& names);
+    /// For a request whose first atom lies in a natural product, a residue or a sugar.
+    bool NameNaturalSubstituent(const TGetPartNameParameters& request, TJustIUPACItem& item);
+    std::optional<TNumberedParent> BestNumbering(const TSteroidPosition& position, const TJustIUPACItem& item,
+                                                 const TAttachToNumbering& attach);
+    bool NumberingMatters(const TSteroidPosition& position, std::span<const TJustIUPACItem> numberings) const;
+    std::optional<TNumberedParent> NameSteroid(const TSteroidPosition& position, const TJustIUPACItem& item,
+                                               int attachAtom, int code);
+    bool NameSteroidParent(const TSteroidPosition& position, TJustIUPACItem& item, int code);
+    bool NameSteroidSubstituent(const TSteroidPosition& position, const TGetPartNameParameters& request,
+                                TJustIUPACItem& item);
+    bool NameAminoAcid(int attachAtom, TJustIUPACItem& item, const TSteroidPosition& residue);
+
+    // CarbohydrateNames.cpp
+
+    void AddCarbohydrateName(TIUPACItemCollection& names);
+    bool NameCarbohydrateParent(const TSortedSugarCollection& units, TJustIUPACItem& item);
+    bool NameCarbohydrateSubstituent(const TGetPartNameParameters& request, TJustIUPACItem& item);
+    /// `linkAtom` is the glycosidic oxygen of a substituent, and 0 for the parent.
+    bool AttachToSugar(const TSugarParentPresentation& unit, int linkAtom, TCandidate& candidate);
+    bool AttachSugarSubstituent(const TSugarParentPresentation& unit, int atom, int first, bool onParent,
+                                TCandidate& candidate);
 
     // RingNames.cpp
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "naming/chains/Chains.h"
+#include "naming/natural/SteroidPosition.h"
 #include "naming/polycycles/RingCandidates.h"
 
 namespace qor::naming {
@@ -14,6 +15,10 @@ struct TParentDecision
     const TChain* Chain() const { return ChainParent() ? &ChainList.front() : nullptr; }
     TPolyCycleMolecule* RingPart() const { return RingParent() ? RingList.front().Part : nullptr; }
 
+    bool HasNaturalParent() const { return Position || Carbohydrate || AminoAcid; }
+    /// How many principal groups the natural product can carry.
+    int ProductCount() const { return Position ? static_cast<int>(Position->AttachedGroups.size()) : 0; }
+
     void DropChainParent()
     {
         ChainList.clear();
@@ -26,11 +31,21 @@ struct TParentDecision
         RingCount = 0;
     }
 
+    void DropSkeletalParents()
+    {
+        DropChainParent();
+        DropRingParent();
+    }
+
     /// False refuses the component, with a message.
     bool Ok = true;
     /// The one chain is a coordination centre.
     bool MetalCentre = false;
     bool ClassName = false;
+    bool Carbohydrate = false;
+    bool AminoAcid = false;
+    /// The steroid or other natural product that is the parent, or null.
+    const TSteroidPosition* Position = nullptr;
     /// The ring or chain parent has a cationic heteroatom.
     bool Onium = false;
     /// The equally good candidates.

@@ -37,8 +37,10 @@ TParentDecision TLastMolecule::SelectParent()
         decision.Ok = Refuse(Msg::UnsupportedFragment);
         return decision;
     }
-    if (!centre.Chains.empty()) {
-        decision.MetalCentre = true;
+    decision.MetalCentre = !centre.Chains.empty();
+    if (SelectCompulsoryNaturalParent(decision))
+        return decision;
+    if (decision.MetalCentre) {
         decision.ChainList = std::move(centre.Chains);
         return decision;
     }
@@ -57,12 +59,23 @@ TParentDecision TLastMolecule::SelectParent()
     else if (preference == RingPreferred)
         decision.DropChainParent();
 
+    SelectNaturalProduct(decision, principal.Code);
+    decision.Carbohydrate = CarbohydrateWins(decision, principal);
+    decision.AminoAcid = !decision.Carbohydrate && AminoAcidWins(decision, principal.Code);
+    if (decision.Carbohydrate || decision.AminoAcid) {
+        decision.Position = nullptr;
+        decision.DropSkeletalParents();
+        return decision;
+    }
+
     decision.Onium = (decision.RingParent() && HasChargedHeteroAtom(decision.RingPart()->Atoms())) ||
                      AnyChainHasOnium(decision.ChainList, *this, true);
     if (decision.Onium && principal.Code < GroupCode::FirstIonic)
         DeactivateAllButCompulsory();
     else
         ConsiderClassName(decision, principal);
+    if (decision.Position)
+        decision.DropSkeletalParents();
 
     if (!CallsForMultiplicativeName(principal.Code))
         return decision;
@@ -110,11 +123,11 @@ void TLastMolecule::ConsiderClassName(TParentDecision& decision, const TSeniorGr
         return;
     const bool classNameOnly = !kinds.Has(TGroupKind::Suffix) && !kinds.Has(TGroupKind::Special);
     decision.ClassName = (classNameOnly && principal.Code > GroupCode::FirstPrincipal) ||
-                         ((!decision.RingParent() || ClassGroupBeatsRing(principal.Code, *decision.RingPart())) &&
+                         (!decision.Position && (!decision.RingParent() || ClassGroupBeatsRing(principal.Code, *decision.RingPart())) &&
                           (!decision.ChainParent() || ClassGroupBeatsChain(principal.Code, *decision.Chain())));
     if (decision.ClassName && classNameOnly && (principal.Code > GroupCode::FirstPrincipal || IsCASMode())) {
-        decision.DropChainParent();
-        decision.DropRingParent();
+        decision.DropSkeletalParents();
+        decision.Position = nullptr;
     }
 }
 

@@ -25,6 +25,8 @@ struct TGetPartNameParameters
     bool OxideAllowed = false;
     /// The substituent cites the configuration of its attaching double bond, since the other side cannot.
     bool CiteAllStereo = false;
+    /// `AttachAtom` belongs to a sugar, so a glycosyl group needs no "oxy".
+    bool SugarLink = false;
 
     /// Answered: the substituent is a suffix, or a chain that counts the carbon of its acid.
     bool FormThreeFound = false;

@@ -121,11 +121,16 @@ bool TPartDetectMolecule::RunDetection()
     if (!PerceiveParts() || HasUnnumberedRingAtom())
         return Refuse(Msg::UnsupportedFragment);
     std::ranges::fill(ChainFlags, true);
-    if (!DetectFunctionalGroups())
+    if (!DetectCarbohydrates() || !DetectFunctionalGroups())
         return false;
     CountRingOxides();
     DropHeteroAttachedGroups();
-    if (!CheckIndexNameGroups() || !DetectPolycyclicParts() || !ChoosePrincipalGroup() || !DetectAssemblies())
+    DropGroupsOnSugarLinks();
+    DropGroupsInSugars();
+    if (!CheckIndexNameGroups() || !DetectNaturalProductParents())
+        return false;
+    DropGroupsOnParents();
+    if (!DetectPolycyclicParts() || !ChoosePrincipalGroup() || !DetectAssemblies())
         return false;
     return !HasUnsupportedAssembly() || Refuse(Msg::UnsupportedAssembly);
 }

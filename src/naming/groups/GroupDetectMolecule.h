@@ -107,11 +107,11 @@ public:
     TAtomSet ChainFlags = NewAtomSet();    ///< Not taken by a natural-product parent; the later stages set it.
     TGroupsInfo DetectedGroups;
 
-    // The later stages fill these with objects of their own classes.
+    // A later stage fills this with objects of its own class.
     std::vector<std::unique_ptr<TMolecule>> RingParts; ///< Part p is at p - `ChainPartCount` - 1.
-    std::vector<std::unique_ptr<core::TBaseObject>> NaturalProductPositions;
-    std::vector<std::unique_ptr<core::TBaseObject>> CarbohydrateParents;
-    std::vector<std::unique_ptr<core::TBaseObject>> AminoAcidPositions;
+
+protected:
+    void RemoveGroups(const std::function<bool(const TFunctionalGroup&)>& unwanted);
 
 private:
     void NumberRingParts();
@@ -122,7 +122,6 @@ private:
     void MatchGroup(const TTableGroupRef& group, std::span<const int> targets);
     bool MatchGroupAt(const TTableGroupRef& group, int anchor, int target, std::span<const int> atomOrder);
 
-    void RemoveGroups(const std::function<bool(const TFunctionalGroup&)>& unwanted);
     void KeepSuffixReachedFrom(const std::vector<int>& ringParts);
 };
 

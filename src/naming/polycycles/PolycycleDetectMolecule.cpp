@@ -48,7 +48,7 @@ bool TPolycycleDetectMolecule::DetectPolycyclicParts()
 bool TPolycycleDetectMolecule::LiesInNaturalProduct(int part) const
 {
     return !NaturalProductPositions.empty() && std::ranges::any_of(Atoms(), [&](const TAtom& atom) {
-        return PartOfAtom[atom.Number] == part && !ChainFlags[atom.Number];
+        return PartOfAtom[atom.Number] == part && OwnerOf(NaturalProductPositions, atom.Number);
     });
 }
 

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "naming/detection/ChainDetectMolecule.h"
+#include "naming/natural/AminoAcidDetectMolecule.h"
 
 namespace qor::naming {
 
 class TPolyCycleMolecule;
 
 /// The stage that gives every ring part its candidate names.
-class TPolycycleDetectMolecule : public TChainDetectMolecule
+class TPolycycleDetectMolecule : public TAminoAcidDetectMolecule
 {
 public:
-    using TChainDetectMolecule::TChainDetectMolecule;
+    using TAminoAcidDetectMolecule::TAminoAcidDetectMolecule;
 
     /// Fills `RingParts`. False leaves a message, unless the search was stopped.
     bool DetectPolycyclicParts();

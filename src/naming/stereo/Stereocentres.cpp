@@ -89,6 +89,40 @@ void AssignStereocentreDescriptor(TMolecule& molecule, int atom)
         Report(StereoError::AmbiguousWedges);
 }
 
+std::vector<int> RankedLigands(const TMolecule& molecule, int atom)
+{
+    TCodeElement root(molecule, atom);
+    root.AddNeighbours();
+    root.AddImplicitHydrogens();
+    if (root.Children().Count() != LigandsOfCentre || !root.Children().AllDistinct())
+        return {};
+    root.ResolveTies();
+    std::vector<int> ligands;
+    for (const auto& child : root.Children())
+        ligands.push_back(child->Atom());
+    return ligands;
+}
+
+int RerankedDescriptor(const TMolecule& molecule, int atom, bool& rankingSwitch)
+{
+    const int code = molecule.AtomMark(atom, DescriptorMark);
+    if (!IsChiralityDescriptor(code))
+        return Descriptor::None;
+    std::vector<int> ligands = RankedLigands(molecule, atom);
+    const TOptionScope otherRanking(rankingSwitch, true);
+    const std::vector<int> reranked = RankedLigands(molecule, atom);
+    if (ligands.empty() || reranked.empty())
+        return Descriptor::None;
+
+    bool inverted = false;
+    for (int place = 0; place < LigandsOfCentre; ++place)
+        if (ligands[place] != reranked[place]) {
+            std::swap(ligands[place], *std::ranges::find(ligands, reranked[place]));
+            inverted = !inverted;
+        }
+    return inverted == (code == Descriptor::R) ? Descriptor::S : Descriptor::R;
+}
+
 int AlphaBetaDescriptor(const TCodeElement& root, const TLigandsInfo& positions)
 {
     const int last = positions.Count() - 1;

@@ -18,6 +18,10 @@ bool IsPotentialStereocentre(const TMolecule& molecule, int atom);
 
 /// Leaves the `DescriptorMark` alone when the atom is not valid or its ligands cannot be ranked.
 void AssignStereocentreDescriptor(TMolecule& molecule, int atom);
+/// The four neighbours from the highest down, with 0 for the hydrogen; empty unless all are different.
+std::vector<int> RankedLigands(const TMolecule& molecule, int atom);
+/// What the atom's R or S becomes while that ranking switch is on; none when it has neither. Needs no wedges.
+int RerankedDescriptor(const TMolecule& molecule, int atom, bool& rankingSwitch);
 /// The side of the ring on which the highest substituent lies; none when the centre is flat.
 int AlphaBetaDescriptor(const TCodeElement& root, const TLigandsInfo& positions);
 /// The sense in which the three highest neighbours follow each other on the page: S when clockwise.
