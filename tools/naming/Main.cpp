@@ -18,10 +18,8 @@ struct TCompiler
 };
 
 constexpr TCompiler Compilers[] = {
-    {"natural.txt", CompileNaturalProducts},
-    {"replacements.txt", CompileReplacements},
-    {"groups.txt", CompileGroups},
-    {"rings.txt", CompileRings},
+    {"natural.txt", CompileNaturalProducts}, {"replacements.txt", CompileReplacements},
+    {"groups.txt", CompileGroups},           {"rings.txt", CompileRings},
     {"refused.txt", CompileRefused},
 };
 

@@ -127,7 +127,8 @@ private:
             if (GreekLetters.contains(text)) {
                 item.AddMarker(atom, GreekLetters.at(text));
             } else if (text != "-") {
-                item.AtomLocants[atom] = m_row.Number(text.substr(0, text.find_first_not_of("0123456789")), 1, AtomLimit);
+                item.AtomLocants[atom] =
+                    m_row.Number(text.substr(0, text.find_first_not_of("0123456789")), 1, AtomLimit);
                 if (text != std::to_string(item.AtomLocants[atom]))
                     item.AddMarker(atom, text);
             }
@@ -153,7 +154,8 @@ private:
     {
         static const std::regex form("(.+):(alpha|beta|R|S)(=L)?");
         std::smatch match;
-        const auto locant = std::regex_match(text, match, form) ? std::ranges::find(m_locants, match.str(1)) : m_locants.end();
+        const auto locant =
+            std::regex_match(text, match, form) ? std::ranges::find(m_locants, match.str(1)) : m_locants.end();
         if (locant == m_locants.end())
             m_row.Reject(text + " is no configuration of this skeleton");
         const int atom = static_cast<int>(locant - m_locants.begin()) + 1;
@@ -173,7 +175,9 @@ private:
         if (descriptor == Descriptor::None || isSide != (side != Descriptor::None))
             m_row.Reject(text + " does not fit that atom");
         return std::to_string(atom) + (descriptor == Descriptor::R ? "-r" : "-s") +
-               (isSide ? word.substr(0, 1) : match[3].matched ? "l" : "");
+               (isSide             ? word.substr(0, 1)
+                : match[3].matched ? "l"
+                                   : "");
     }
 
     const TSourceRow& m_row;

@@ -77,7 +77,8 @@ int NitrogensOfEster(TCombineItem& ester)
     return count * ester.Multiplicity;
 }
 
-/// With nitrogen outside the esters, "acetate" alone could be read as a salt.
+} // namespace
+
 bool EsterNitrogenLeft(TCombineItems& list)
 {
     int left = AssemblyState.ComponentNitrogenCount;
@@ -87,8 +88,6 @@ bool EsterNitrogenLeft(TCombineItems& list)
     }
     return left > 0;
 }
-
-} // namespace
 
 void AppendModifiers(TCombineItems& list, TTextBuffer& out, bool showLocants)
 {

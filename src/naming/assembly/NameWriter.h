@@ -21,6 +21,8 @@ void AppendChildrenOfKind(const TCombineItem& item, TTextBuffer& out, TCombineKi
 /// In the manner of words, which are enclosed less often.
 void KindListText(const TCombineItems& list, TTextBuffer& out, TCombineKind kind, bool showLocants);
 
+/// With nitrogen outside the special esters, "acetate" alone could be read as a salt.
+bool EsterNitrogenLeft(TCombineItems& list);
 /// Esters, hydrazides, hydrazones, oximes and other modifier words, in this order.
 void AppendModifiers(TCombineItems& list, TTextBuffer& out, bool showLocants);
 /// The separate words of the item's suffix, or for any other kind its modifiers.

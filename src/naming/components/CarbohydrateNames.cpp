@@ -1,10 +1,10 @@
+#include "naming/assembly/NameWriter.h"
 #include "naming/components/LastMolecule.h"
 #include "naming/natural/ParentStereo.h"
 #include "naming/prefixes/SugarPrefixes.h"
 #include "naming/state/ErrorInfo.h"
 #include "naming/state/Preferences.h"
 #include "naming/sugars/SugarNames.h"
-#include "naming/assembly/AssemblyState.h"
 
 namespace qor::naming {
 
@@ -107,12 +107,13 @@ bool TLastMolecule::AttachToSugar(const TSugarParentPresentation& unit, int link
                 return false;
         }
     if (!bridged.empty()) {
-        if (!NameAcetalChain(bridged[0], bridged[1], candidate.Item, acetal.front(), bridged.size() > 2 ? bridged[2] : 0))
+        if (!NameAcetalChain(bridged[0], bridged[1], candidate.Item, acetal.front(),
+                             bridged.size() > 2 ? bridged[2] : 0))
             return false;
         AttachSugarLocants(bridged, candidate.Tree, candidate.Item, unit);
     }
     AddSugarModifications(unit, candidate.Tree);
-    if (IsCASMode() && linkAtom == 0 && AssemblyState.ComponentNitrogenCount == 0)
+    if (IsCASMode() && linkAtom == 0 && !EsterNitrogenLeft(candidate.Tree.Children))
         ClearSugarGroupLocants(unit, candidate.Tree);
     candidate.ExportNames();
     AddSugarStereoNames(*this, unit, candidate.Stereo);

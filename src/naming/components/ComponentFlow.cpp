@@ -142,7 +142,8 @@ TIUPACItemCollection TLastMolecule::BuildName(bool removeDuplicates)
         AddCarbohydrateName(names);
     if (decision.Position)
         AddNaturalProductName(*decision.Position, principal.Code, names);
-    if (IsCASMode() && !decision.MetalCentre && !decision.HasNaturalParent() && !NameConjunctiveParents(decision, names, principal.Code)) {
+    if (IsCASMode() && !decision.MetalCentre && !decision.HasNaturalParent() &&
+        !NameConjunctiveParents(decision, names, principal.Code)) {
         ErrorInfo.SetMessage(Msg::MultiplicativeName);
         return {};
     }

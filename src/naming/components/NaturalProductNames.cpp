@@ -57,7 +57,8 @@ TMarkedLocant ParentLocant(const TMolecule& structure, const TSteroidPosition& p
     if (!locant.IsEmpty() || structure.AtomSymbol(atom) != "O" || structure.IsRingAtom(atom))
         return locant;
     const auto bonds = structure.Atom(atom).Bonds();
-    const auto bearer = std::ranges::find_if(bonds, [&](const TNeighbourEntry& bond) { return position.Maps(bond.Atom); });
+    const auto bearer =
+        std::ranges::find_if(bonds, [&](const TNeighbourEntry& bond) { return position.Maps(bond.Atom); });
     locant.SetPosition(numbering.MarkedLocantOfAtom(bearer->Atom));
     locant.SetMark(LocantMark::Oxygen);
     return locant;
@@ -125,9 +126,8 @@ bool TLastMolecule::NumberingMatters(const TSteroidPosition& position, std::span
            });
 }
 
-std::optional<TLastMolecule::TNumberedParent> TLastMolecule::NameSteroid(const TSteroidPosition& position,
-                                                                         const TJustIUPACItem& item, int attachAtom,
-                                                                         int code)
+std::optional<TLastMolecule::TNumberedParent>
+TLastMolecule::NameSteroid(const TSteroidPosition& position, const TJustIUPACItem& item, int attachAtom, int code)
 {
     const TMarkScope descriptors(*this, DescriptorMark);
     ArrangeParentBenzeneRings(*this, position);
@@ -236,7 +236,8 @@ bool TLastMolecule::NameNaturalSubstituent(const TGetPartNameParameters& request
     const TSteroidPosition* residue = OwnerOf(AminoAcidPositions, request.FirstAtom);
     if (!residue)
         return NameCarbohydrateSubstituent(request, item);
-    if (!IsGenericAtomOf(*residue, request.AttachAtom) || !IsValidResidueForm(*this, *residue, request.AttachAtom, false))
+    if (!IsGenericAtomOf(*residue, request.AttachAtom) ||
+        !IsValidResidueForm(*this, *residue, request.AttachAtom, false))
         return Refuse(Msg::AminoAcidDerivative);
     return NameAminoAcid(request.AttachAtom, item, *residue);
 }

@@ -122,9 +122,10 @@ void TLastMolecule::ConsiderClassName(TParentDecision& decision, const TSeniorGr
         !kinds.Has(TGroupKind::Anhydride))
         return;
     const bool classNameOnly = !kinds.Has(TGroupKind::Suffix) && !kinds.Has(TGroupKind::Special);
-    decision.ClassName = (classNameOnly && principal.Code > GroupCode::FirstPrincipal) ||
-                         (!decision.Position && (!decision.RingParent() || ClassGroupBeatsRing(principal.Code, *decision.RingPart())) &&
-                          (!decision.ChainParent() || ClassGroupBeatsChain(principal.Code, *decision.Chain())));
+    decision.ClassName =
+        (classNameOnly && principal.Code > GroupCode::FirstPrincipal) ||
+        (!decision.Position && (!decision.RingParent() || ClassGroupBeatsRing(principal.Code, *decision.RingPart())) &&
+         (!decision.ChainParent() || ClassGroupBeatsChain(principal.Code, *decision.Chain())));
     if (decision.ClassName && classNameOnly && (principal.Code > GroupCode::FirstPrincipal || IsCASMode())) {
         decision.DropSkeletalParents();
         decision.Position = nullptr;

@@ -77,9 +77,9 @@ TDoubleLocants ParentUnsaturationLocants(const TMolecule& structure, const TSter
     if (table.InChains)
         return locants;
     for (const TParentBond& bond : BondsOf(structure, position)) {
-        const bool expressed = bond.InRing ? !table.InRings
-                                           : structure.AtomSymbol(bond.First) == "C" &&
-                                                 structure.AtomSymbol(bond.Second) == "C";
+        const bool expressed =
+            bond.InRing ? !table.InRings
+                        : structure.AtomSymbol(bond.First) == "C" && structure.AtomSymbol(bond.Second) == "C";
         if (expressed && bond.Order > 1 && (order == AnyMultipleBond || bond.Order == order))
             locants.Add(LocantOfBond(structure, position, numbering, bond));
     }
@@ -167,7 +167,8 @@ bool IsBenzeneRingOf(const TMolecule& structure, const TSteroidPosition& positio
     constexpr int BenzeneSize = 6;
     return ring.Size() == BenzeneSize && std::ranges::all_of(ring.Atoms, [&](int atom) {
                return position.Maps(atom) && structure.BondOrder(atom, ring.NextInCycle(atom)) +
-                                                     structure.BondOrder(atom, ring.PreviousInCycle(atom)) == 3;
+                                                     structure.BondOrder(atom, ring.PreviousInCycle(atom)) ==
+                                                 3;
            });
 }
 

@@ -118,8 +118,9 @@ bool MustStayBare(const TSteroidPosition& residue, int atom)
 
 bool HasBareMethyl(const TMolecule& structure, const TSteroidPosition& residue)
 {
-    return std::ranges::any_of(
-        residue.Atoms(), [&](int atom) { return structure.AtomSymbol(atom) == "C" && structure.NeighbourCount(atom) == 1; });
+    return std::ranges::any_of(residue.Atoms(), [&](int atom) {
+        return structure.AtomSymbol(atom) == "C" && structure.NeighbourCount(atom) == 1;
+    });
 }
 
 bool IsPlainEster(const TMolecule& structure, int oxygen)

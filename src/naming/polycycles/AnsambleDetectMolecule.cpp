@@ -38,6 +38,12 @@ bool CanJoinUnits(const TAnsBond& bond)
     return IsCASMode() ? bond.JunctionBondOrder == 1 : bond.JunctionBondOrder > 0;
 }
 
+/// The ring of a phenylalanine is no unit of a biphenyl.
+bool JoinsNaturalParent(const TAnsBond& bond, const TAtomSet& parentFree)
+{
+    return !parentFree[bond.LeftAtom] || !parentFree[bond.RightAtom];
+}
+
 TAnsBond LeavingFrom(const TAnsBond& bond, int part)
 {
     return bond.LeftPart == part ? bond : bond.CreateReversed();
@@ -153,8 +159,9 @@ TAnsBonds TAnsambleDetectMolecule::CollectAssemblyBonds() const
     TAnsBonds bonds;
     for (int part = ChainPartCount + 1; part < LastPart(); ++part)
         for (int other = part + 1; other <= LastPart(); ++other)
-            if (const TAnsBond bond = PartBondOrder(part, other);
-                CanJoinUnits(bond) && SameRingSystem(RingPart(part), RingPart(other)))
+            if (const TAnsBond bond = PartBondOrder(part, other); CanJoinUnits(bond) &&
+                                                                  !JoinsNaturalParent(bond, ChainFlags) &&
+                                                                  SameRingSystem(RingPart(part), RingPart(other)))
                 bonds.push_back(bond);
     return bonds;
 }

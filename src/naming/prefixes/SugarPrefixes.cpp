@@ -105,7 +105,8 @@ void ClearSugarGroupLocants(const TSugarParentPresentation& unit, TCombineItem& 
 {
     int free = unit.HydroxyBalance();
     for (const TCombineItem& child : parent.Children)
-        if (child.Kind == SeparateWord || (child.Kind == Prefix && !child.Locants.IsEmpty() && HasChalcogenMark(child.Locants[0])))
+        if (child.Kind == SeparateWord ||
+            (child.Kind == Prefix && !child.Locants.IsEmpty() && HasChalcogenMark(child.Locants[0])))
             free -= child.Locants.Count();
     for (TCombineItem& child : parent.Children)
         if (free > 0 && child.Kind == SpecialEster && child.Multiplicity >= free)

@@ -26,7 +26,8 @@ bool HasBondWhere(const TMolecule& structure, int atom, Test test)
 
 bool IsCyclicEther(const TMolecule& structure, const TRing& ring)
 {
-    const auto oxygens = std::ranges::count_if(ring.Atoms, [&](int atom) { return IsSugarHeteroAtom(structure, atom); });
+    const auto oxygens =
+        std::ranges::count_if(ring.Atoms, [&](int atom) { return IsSugarHeteroAtom(structure, atom); });
     const auto carbons = std::ranges::count_if(ring.Atoms, [&](int atom) { return structure.AtomSymbol(atom) == "C"; });
     return oxygens > 0 && oxygens + carbons == ring.Size();
 }
@@ -182,7 +183,8 @@ bool TSugarDetectMolecule::ResolveOverlappingSugars()
     const auto dropWhere = [this](const auto& beats) {
         const std::vector<TSugarParentPresentation> units = CarbohydrateParents;
         std::erase_if(CarbohydrateParents, [&](const TSugarParentPresentation& unit) {
-            return std::ranges::any_of(units, [&](const auto& other) { return Overlap(other, unit) && beats(other, unit); });
+            return std::ranges::any_of(units,
+                                       [&](const auto& other) { return Overlap(other, unit) && beats(other, unit); });
         });
     };
     dropWhere(Includes);
@@ -198,9 +200,10 @@ bool TSugarDetectMolecule::ResolveOverlappingSugars()
 bool TSugarDetectMolecule::GroupTouchesSugar(const TFunctionalGroup& group) const
 {
     const auto touches = [&](const TSugarParentPresentation& unit, int atom) {
-        return unit.Has(atom) || (AtomSymbol(atom) == "N" && HasBondWhere(*this, atom, [&](const TNeighbourEntry& bond) {
-                                      return unit.FindChainAtom(bond.Atom) != nullptr;
-                                  }));
+        return unit.Has(atom) ||
+               (AtomSymbol(atom) == "N" && HasBondWhere(*this, atom, [&](const TNeighbourEntry& bond) {
+                    return unit.FindChainAtom(bond.Atom) != nullptr;
+                }));
     };
     for (const TSugarParentPresentation& unit : CarbohydrateParents)
         for (int atom = 1; atom <= group.Count(); ++atom)

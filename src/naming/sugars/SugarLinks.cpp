@@ -80,7 +80,8 @@ bool IsGlycosidicCarbon(const TMolecule& structure, int atom, const TSugarParent
 bool IsGlycosidicOxygen(const TMolecule& structure, int atom, const TSugarParentPresentation& unit)
 {
     return unit.Has(atom) && IsSugarHeteroAtom(structure, atom) &&
-           CountNeighbours(structure, atom, [&](int carbon) { return IsGlycosidicCarbon(structure, carbon, unit); }) > 0;
+           CountNeighbours(structure, atom, [&](int carbon) { return IsGlycosidicCarbon(structure, carbon, unit); }) >
+               0;
 }
 
 bool HasTwoGlycosidicCarbons(const TMolecule& structure, const TSugarParentPresentation& unit)
