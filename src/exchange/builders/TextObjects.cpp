@@ -1,5 +1,6 @@
 #include "exchange/builders/TextObjects.h"
 
+#include "exchange/builders/ImportedObjects.h"
 #include "graphics/geometry/Rects.h"
 #include "graphics/text/MacroEditor.h"
 #include "graphics/units/Units.h"
@@ -76,12 +77,7 @@ std::unique_ptr<TDrawText> CreateTextObjectWithFont(TBasePicture* picture, std::
     else
         TMacroEditor(formatted).InsertLines(text);
 
-    auto box = std::make_unique<TDrawText>(picture, RectToRealRect(rect), formatted, false);
-    TRRect frame = box->GetExtent();
-    frame.Right = frame.Left + static_cast<float>(box->MaxLineWidth() + 1);
-    box->SetBounds(frame);
-    box->Revalidate();
-    return box;
+    return MakeFittedTextBox(*picture, formatted, RectToRealRect(rect).TopLeft());
 }
 
 std::unique_ptr<TDrawText> CreateTextObject(TBasePicture* picture, std::string_view text, const TRect& rect,

@@ -22,6 +22,14 @@ protected:
         : TGrExpImpFilter(handler, mask, description, direction), m_structureHandler(structureHandler)
     {}
 
+    /// Tells structure mode that a picture is coming, unless it is null, and answers it.
+    std::unique_ptr<document::TPicture> Announced(std::unique_ptr<document::TPicture> picture)
+    {
+        if (picture)
+            m_structureHandler.RequestRingRecompute();
+        return picture;
+    }
+
     TStructureReceiver& m_structureHandler;
 };
 

@@ -1,8 +1,10 @@
 #include "exchange/filters/FilterRegistry.h"
 
+#include "exchange/filters/DrawingFilters.h"
 #include "exchange/filters/MolFilter.h"
 #include "exchange/filters/PictureFilters.h"
 #include "exchange/filters/RXNFilter.h"
+#include "exchange/filters/Version1Filters.h"
 #include "lib/core/Strings.h"
 
 namespace qor::exchange {
@@ -22,7 +24,13 @@ void Register(std::unique_ptr<TGrExpImpFilter> filter)
 void RegisterFilters(document::TGrBaseHandler& handler, TStructureReceiver& structureHandler)
 {
     Register(std::make_unique<TMolFilter>(handler, structureHandler));
+    Register(std::make_unique<TSKCFilter>(handler, structureHandler));
     Register(std::make_unique<TRXNFilter>(handler, structureHandler));
+    Register(std::make_unique<TChmFilter>(handler, structureHandler));
+    Register(std::make_unique<TCDXFilter>(handler, structureHandler));
+    Register(std::make_unique<TMstFilter>(handler, structureHandler));
+    Register(std::make_unique<TCMLFilter>(handler, structureHandler));
+    Register(std::make_unique<TVardex10Filter>(handler));
     Register(std::make_unique<TPDFFilter>(handler));
     Register(std::make_unique<TWindMetafileFilter>(handler));
     Register(std::make_unique<TWindBitmapFilter>(handler));

@@ -99,10 +99,7 @@ std::unique_ptr<TPicture> TRXNFilter::ImportPicture(const std::string& fileName)
 std::unique_ptr<TPicture> TRXNFilter::ReadReactionText(std::string_view text, bool carryNumbers)
 {
     const std::optional<TRXNFile> file = molecule::ReadRXNText(text);
-    auto picture = file ? ReadReaction(*file, carryNumbers) : nullptr;
-    if (picture)
-        m_structureHandler.RequestRingRecompute();
-    return picture;
+    return file ? Announced(ReadReaction(*file, carryNumbers)) : nullptr;
 }
 
 std::unique_ptr<TPicture> TRXNFilter::ReadReaction(const TRXNFile& file, bool carryNumbers)

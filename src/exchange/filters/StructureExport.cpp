@@ -58,9 +58,7 @@ std::string FindObstacle(const TPicture& picture)
         return "The structure should not contain more than 999 bonds.";
     if (CountAtoms(picture, [](const TEdAtom& atom) { return !atom.IsBendPoint(); }) > Limit)
         return "The structure should not contain more than 999 atoms.";
-    if (std::ranges::any_of(AllStructuresOf(picture), [](TEdMol* each) { return HasUnwritableAttachment(*each); }))
-        return "for structures containing invalid \"bent\" bond(s)";
-    return {};
+    return FindInvalidBentBond(picture);
 }
 
 bool Ask(const std::string& question, const std::string& answerKey)
@@ -71,10 +69,7 @@ bool Ask(const std::string& question, const std::string& answerKey)
 /// False when the user would rather not lose them.
 bool WarnOfLostBonds(const TPicture& picture, const std::string& formatName)
 {
-    if (CountBonds(picture, IsCoordinating) > 0 &&
-        !Ask(formatName + "file format does not support coordinating bonds. They will be lost.\r"
-                          "Do you want to continue?",
-             "Vardex_CoordinatingBonds" + formatName))
+    if (!ConfirmLostCoordinatingBonds(picture, formatName, formatName))
         return false;
     if (CountBonds(picture, IsNonWedgeStereo) > 0)
         MessageDialogWithKey(formatName + "file format does not support non-wedge stereo bonds. "
@@ -136,6 +131,21 @@ bool PrepareStructureExport(TExportPicture& picture, const std::string& formatNa
         return true;
     picture = TExportPicture(std::move(expanded));
     return fits();
+}
+
+std::string FindInvalidBentBond(const TPicture& picture)
+{
+    if (std::ranges::any_of(AllStructuresOf(picture), [](TEdMol* each) { return HasUnwritableAttachment(*each); }))
+        return "for structures containing invalid \"bent\" bond(s)";
+    return {};
+}
+
+bool ConfirmLostCoordinatingBonds(const TPicture& picture, const std::string& formatName, const std::string& keyName)
+{
+    return CountBonds(picture, IsCoordinating) == 0 ||
+           Ask(formatName + "file format does not support coordinating bonds. They will be lost.\r"
+                            "Do you want to continue?",
+               "Vardex_CoordinatingBonds" + keyName);
 }
 
 void ShowCannotExport(const std::string& reason)

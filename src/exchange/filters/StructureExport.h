@@ -29,6 +29,12 @@ TExportPicture ChooseExportPicture(document::TGrBaseHandler& handler);
 [[nodiscard]] bool PrepareStructureExport(TExportPicture& picture, const std::string& formatName, bool showMessages,
                                           std::string* refusal = nullptr);
 
+/// Why the bent bonds of the picture cannot be written; empty when they can.
+std::string FindInvalidBentBond(const document::TPicture& picture);
+/// True when there are none, or the user will do without them. `keyName` names the remembered answer.
+bool ConfirmLostCoordinatingBonds(const document::TPicture& picture, const std::string& formatName,
+                                  const std::string& keyName);
+
 /// An error box that says why the export cannot be done.
 void ShowCannotExport(const std::string& reason);
 
