@@ -1,8 +1,12 @@
 """Importing and exporting in the real editor, judged by RDKit."""
+import subprocess
+
+import pytest
 from rdkit import Chem
 from rdkit.Chem import AllChem
 
-from molfiles import MOLFILES, RXNFILES, choose_file, exported_text, import_file, molfile_of, sides_of, smiles_of
+from molfiles import (MOLFILES, RXNFILES, choose_file, export_file, exported_text, import_file, molfile_of, sides_of,
+                      smiles_of)
 
 # Chiral, charged and isotopic.
 ALANINE = "[13CH3][C@H]([NH3+])C(=O)[O-]"
@@ -67,3 +71,22 @@ def test_a_drawn_reaction_is_exported(editor):
     editor.window.drag((430, 290), (520, 290))
     editor.window.settled_screenshot()
     assert sides_of(exported_text(editor, "out.rxn", RXNFILES)) == (["CC", "O"], ["CO"])
+
+
+@pytest.mark.parametrize("name, file_type", [("out.skc", "ISIS/Sketch"), ("out.chm", "CS ChemDraw")])
+def test_a_structure_survives_the_file_of_another_drawing_program(start, tmp_path, name, file_type):
+    serine = "OC[C@H]([NH3+])C(=O)[O-]"
+    (tmp_path / "serine.mol").write_text(molfile_of(serine))
+    editor = start("serine.mol")
+    export_file(editor, name, file_type)
+    import_file(editor, name, file_type)
+    assert smiles_of(exported_text(editor, "out.mol")) == Chem.CanonSmiles(serine)
+
+
+def test_cml_is_well_formed_and_open_babel_reads_it(start, tmp_path):
+    nitrile = "N#Cc1ccccc1C(=O)[O-]"
+    (tmp_path / "nitrile.mol").write_text(molfile_of(nitrile))
+    written = export_file(start("nitrile.mol"), "out.cml", "CML files")
+    subprocess.run(["xmllint", "--noout", written], check=True, timeout=30)
+    read = subprocess.run(["obabel", written, "-osmi"], capture_output=True, text=True, check=True, timeout=30)
+    assert Chem.CanonSmiles(read.stdout.split()[0]) == Chem.CanonSmiles(nitrile)

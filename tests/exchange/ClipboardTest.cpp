@@ -8,6 +8,7 @@
 #include "exchange/clipboard/DataObject.h"
 #include "fuzz/Molfiles.h"
 #include "lib/core/MemStream.h"
+#include "support/SampleFiles.h"
 #include "support/SampleShapes.h"
 
 #include <gmock/gmock.h>
@@ -37,7 +38,7 @@ TEST(Clipboard, OwnObjectsKeepTheirPlaceAndStructuresCanBePastedAlone)
     TDrawGroup::GroupAll(picture);
     CopyToClipboard(picture);
 
-    EXPECT_EQ(ClipboardPasteFormats(), pfOleObject | pfText | pfMetafile);
+    EXPECT_EQ(ClipboardPasteFormats(), pfOleObject | pfText | pfMetafile | pfMdlsk);
     EXPECT_THAT(GetClipboardData(CF_TEXT).value_or(""), testing::HasSubstr("M  END"));
     EXPECT_EQ(CornerOf(*PasteFromClipboard(Target)), corner);
 
@@ -65,6 +66,32 @@ TEST(Clipboard, ForeignDataArriveAtTheCornerOfTheTarget)
     SetClipboardData({});
     EXPECT_FALSE(PasteFromClipboard(Target));
     EXPECT_FALSE(PasteSpecialFromClipboard(Target));
+}
+
+TEST(Clipboard, SketchDataGiveStructuresOnlyWhenAskedFor)
+{
+    TPicture picture;
+    tests::AddSampleShapes(picture);
+    tests::AddSampleStructure(picture);
+    SetClipboardData({{ClipboardFormats().Mdlsk, RenderMdlsk(picture).value()}});
+
+    EXPECT_FALSE(PasteFromClipboard(Target));
+    const auto structures = PasteStructuresFromClipboard(Target);
+    EXPECT_EQ(structures->Count(), 1);
+    EXPECT_EQ(chemobjects::CountStructures(*structures), 1);
+}
+
+TEST(Clipboard, RichTextKeepsSubscriptsAndSuperscriptsBothWays)
+{
+    TPicture picture;
+    picture.AddObject(CreateTextObject(&picture, "SO_{4}^{2-} ions", Target, true));
+    CopyToClipboard(picture);
+    SetClipboardData({{ClipboardFormats().RichText, GetClipboardData(ClipboardFormats().RichText).value()}});
+
+    const auto pasted = PasteFromClipboard(Target);
+    EXPECT_EQ(dynamic_cast<graphics::TDrawText&>(*pasted->ObjectAt(0)).Text().Markup(), "SO_{4}^{2-} ions");
+    EXPECT_NEAR(pasted->GetExtent().Width(), picture.GetExtent().Width(), 1);
+    EXPECT_NEAR(pasted->GetExtent().Height(), picture.GetExtent().Height(), 1);
 }
 
 TEST(DataObject, FindsDataByFormatAndMediumAndListsFormatsInOrder)

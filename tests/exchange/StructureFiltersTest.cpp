@@ -1,15 +1,18 @@
 #include "chemobjects/editing/Editing.h"
 #include "chemobjects/model/Structures.h"
 #include "exchange/builders/ReactionObjects.h"
+#include "exchange/filters/DrawingFilters.h"
 #include "exchange/filters/FilterDialogs.h"
 #include "exchange/filters/FilterRegistry.h"
 #include "exchange/filters/MolFilter.h"
 #include "exchange/filters/RXNFilter.h"
+#include "exchange/filters/Version1Filters.h"
 #include "lib/core/ErrorBox.h"
 #include "lib/window/messages/RememberedAnswers.h"
 #include "molecule/molfile/RXNFile.h"
 #include "platform/gui/Messages.h"
 #include "platform/system/File.h"
+#include "support/SampleFiles.h"
 #include "support/ScratchFolder.h"
 
 #include <fstream>
@@ -131,9 +134,59 @@ TEST_F(StructureFilters, AreRegisteredInOrderAndFoundByExtension)
     EXPECT_FALSE(ChooseExportFilter({}, name, "Export", "", 0));
 
     RegisterFilters(Handler, Mode);
+    std::string masks;
+    for (const auto& filter : RegisteredFilters())
+        masks += filter->Mask;
+    EXPECT_EQ(masks, "*.mol*.skc*.rxn*.chm*.cdx*.mst*.cml*.rpt*.pdf*.wmf*.bmp;*.dib*.pcx*.tif*.gif");
     EXPECT_EQ(FiltersFor(TFilterDirection::Export).at(0)->Description, "MDL Molfiles");
     EXPECT_TRUE(dynamic_cast<TRXNFilter*>(FindImportFilter("RXN")));
     EXPECT_FALSE(FindImportFilter("mo"));
+}
+
+TEST_F(StructureFilters, SayWhatIsWrongWithAFile)
+{
+    RegisterFilters(Handler, Mode);
+    const std::tuple<const char*, std::string, const char*> cases[]{
+        {"chm", "Wa", "is invalid"},       {"chm", "VX", "too old version"}, {"chm", "Vb", "unknown version"},
+        {"chm", "Va", "Cannot load file"}, {"cdx", "V", "Cannot load file"}, {"skc", "", "Cannot load file"},
+        {"rpt", "?", "Cannot load file"},  {"mst", "(C) Qor", "is invalid"}, {"mst", {"USSR\x1A\0", 6}, "Cannot load file"}};
+    for (const auto& [extension, bytes, message] : cases) {
+        Errors.clear();
+        WriteFile(bytes);
+        TGrExpImpFilter& filter = *FindImportFilter(extension);
+        filter.ImportIntoPage(File);
+        EXPECT_FALSE(filter.ImportPicture(File) || filter.ImportDocument(File) || Mode.Placed || Mode.RingsDue);
+        EXPECT_THAT(Errors, ElementsAre(HasSubstr(message))) << extension << ": " << bytes;
+    }
+}
+
+TEST_F(StructureFilters, AVersion1StructureIsReadBehindEitherSignature)
+{
+    using namespace std::string_literals;
+    for (const std::string& signature : {"USSR\x1A\0"s, "(C) Qor Mol.Structure v.1.0\0?"s}) {
+        Mode.Placed = nullptr;
+        WriteFile(signature + "???" + tests::SampleVersion1Structure());
+        TMstFilter(Handler, Mode).ImportIntoPage(File);
+        EXPECT_TRUE(Mode.Placed && Mode.Placed->AtomCount() == 2);
+    }
+}
+
+TEST_F(StructureFilters, CmlEscapesLabelsAndARefusalKeepsTheOldFile)
+{
+    TCMLFilter cml(Handler, Mode);
+    TEdBond& bond = Bond("C", "O");
+    bond.SetKind(TBondKind::Hashed);
+    bond.Atom1().SetLabelText("<R&\xB0>");
+    bond.Atom2().Z = 105;
+    ASSERT_TRUE(cml.Export(File));
+    const std::string written = FileText();
+    EXPECT_THAT(written, testing::AllOf(HasSubstr(">&lt;R&amp;\xC2\xB0&gt;<"), HasSubstr("\"z3\">1.3300<"),
+                                        HasSubstr("\"y3\">-3.8000<"), HasSubstr("\"order\">7<")));
+
+    bond.Atom2().ChangeElement(molecule::BendPointElement);
+    EXPECT_FALSE(cml.Export(File));
+    EXPECT_THAT(Errors, ElementsAre(cml.Message));
+    EXPECT_EQ(FileText(), written);
 }
 
 TEST_F(StructureFilters, AMolfileHoldsTheSelectionOrElseThePage)

@@ -27,13 +27,17 @@ def import_file(editor, name, file_type=MOLFILES):
     choose_file(editor, "Import", name, file_type)
 
 
-def exported_text(editor, name, file_type=MOLFILES):
+def export_file(editor, name, file_type):
     editor.wait_until_active()
     (editor.folder / name).unlink(missing_ok=True)
     choose_file(editor, "Export", name, file_type)
     wait_for((editor.folder / name).exists, f"{name} to be written")
     editor.wait_until_active()
-    return (editor.folder / name).read_text()
+    return editor.folder / name
+
+
+def exported_text(editor, name, file_type=MOLFILES):
+    return export_file(editor, name, file_type).read_text()
 
 
 def molfile_of(smiles):

@@ -39,7 +39,6 @@ namespace ArrowType {
 constexpr int None = 0, HalfHead = 1, FullHead = 2, Resonance = 4, Equilibrium = 8, Hollow = 16, Retrosynthetic = 32;
 }
 
-/// A node and a bond are read straight from their objects.
 using TCDXObjColl = std::vector<const TCDXObj*>;
 
 /// The nodes and bonds of a fragment, without those inside a node: they spell out what its label stands for.

@@ -3,6 +3,8 @@
 #include "chemobjects/chemistry/MolFiles.h"
 #include "exchange/metafile/MetafilePictures.h"
 #include "exchange/ports/ExportPorts.h"
+#include "exchange/rtf/RTFWriter.h"
+#include "exchange/skc/SkcPictures.h"
 #include "graphics/text/DrawText.h"
 #include "lib/core/Exceptions.h"
 #include "lib/core/GlobalStream.h"
@@ -64,6 +66,22 @@ std::optional<std::string> RenderMetafile(TPicture& picture)
     if (!sized)
         return std::nullopt;
     return gui::MakePlaceableMetafile(sized->Metafile, {sized->XExt, sized->YExt}, HundredthMillimetresPerInch);
+}
+
+std::optional<std::string> RenderMdlsk(const TPicture& picture)
+{
+    core::TMemStream records;
+    return WriteSkcPicture(records, picture, {}, false, true) ? std::optional(records.Bytes()) : std::nullopt;
+}
+
+std::optional<std::string> RenderRichText(const TPicture& picture)
+{
+    const auto* box = dynamic_cast<const graphics::TDrawText*>(picture.ObjectAt(0));
+    if (picture.Count() != 1 || !box)
+        return std::nullopt;
+    core::TMemStream text;
+    const TRTFStreamWriter writer(box->Text(), text);
+    return text.Bytes() + '\0';
 }
 
 std::optional<std::string> RenderStandardFormat(unsigned format, TPicture& picture)

@@ -34,6 +34,10 @@ std::unique_ptr<document::TPicture> PictureFromNativeBlock(std::string_view bloc
 std::optional<std::string> RenderText(const document::TPicture& picture);
 /// A placeable metafile. Moves the picture to (0, 0).
 std::optional<std::string> RenderMetafile(document::TPicture& picture);
+/// The records of an SKC file.
+std::optional<std::string> RenderMdlsk(const document::TPicture& picture);
+/// A lone text as RTF, with a zero byte behind it.
+std::optional<std::string> RenderRichText(const document::TPicture& picture);
 /// Knows `CF_TEXT` and `CF_METAFILEPICT`.
 std::optional<std::string> RenderStandardFormat(unsigned format, document::TPicture& picture);
 

@@ -13,7 +13,7 @@ namespace {
 /// They are rendered after the metafile, and so see the picture moved.
 std::vector<TVardexCDSHelper::TExtraFormat> ExtraFormats()
 {
-    return {};
+    return {{ClipboardFormats().Mdlsk, RenderMdlsk}, {ClipboardFormats().RichText, RenderRichText}};
 }
 
 } // namespace

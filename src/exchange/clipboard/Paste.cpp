@@ -1,4 +1,5 @@
 #include "document/shapes/DrawGroup.h"
+#include "exchange/builders/ImportedObjects.h"
 #include "exchange/builders/TextObjects.h"
 #include "exchange/clipboard/Clipboard.h"
 #include "exchange/clipboard/ClipboardFormats.h"
@@ -9,9 +10,12 @@
 #include "exchange/ole/ObjectStorage.h"
 #include "exchange/ole/SharedDataObject.h"
 #include "exchange/res/Clipboard.rh"
+#include "exchange/rtf/RTFReader.h"
+#include "exchange/skc/SkcPictures.h"
 #include "lib/core/ResourceStrings.h"
 #include "lib/window/TitledBoxes.h"
 #include "lib/window/WaitCursor.h"
+#include "lib/window/messages/MessageBoxes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -73,6 +77,29 @@ std::string ObjectTypeName()
     return described.empty() ? ReadClassesRootValue(ObjectClass()).value_or(ObjectClass()) : described;
 }
 
+TPasted PasteMdlsk(const TRect&)
+{
+    core::TMemStream records(DataOf(ClipboardFormats().Mdlsk));
+    return {ReadSkcPicture(records, {}, false)};
+}
+
+TPasted PasteRichText(const TRect& target)
+{
+    constexpr int CharacterLimit = 30000;
+    const window::TWaitCursor waitCursor;
+    auto picture = std::make_unique<TPicture>();
+    core::TMemStream source(DataOf(ClipboardFormats().RichText));
+    TRTFProcessor reader(CharacterLimit);
+    const auto text = reader.Read(source, picture->Resolution(), target.Width());
+    if (!text || text->IsEmpty())
+        return {};
+    if (reader.LimitReached)
+        window::WarningMessageBox({}, "Warning", "The source text is too large. Only the part of it will be inserted.");
+    text->TrimTrailingEmptyParagraphs();
+    picture->AddObject(MakeFittedTextBox(*picture, *text));
+    return {std::move(picture)};
+}
+
 TPasted PasteText(const TRect& target)
 {
     const window::TWaitCursor waitCursor;
@@ -113,6 +140,8 @@ const std::vector<TPasteSource>& PasteSources()
     static const std::vector<TPasteSource> sources{
         {pfOleObject, ClipboardFormats().Native, IDS_FORMAT_OBJECT, PasteOleObject},
         {pfOwn, ClipboardFormats().OwnClip, IDS_FORMAT_OWN, PasteOwnClipFormat},
+        {pfMdlsk, ClipboardFormats().Mdlsk, IDS_FORMAT_MDLSK, PasteMdlsk},
+        {pfRichText, ClipboardFormats().RichText, IDS_FORMAT_RICH_TEXT, PasteRichText},
         {pfText, gui::CF_TEXT, IDS_FORMAT_TEXT, PasteText},
         {pfMetafile, gui::CF_METAFILEPICT, IDS_FORMAT_METAFILE, PasteMetafile},
     };
