@@ -80,6 +80,7 @@ def test_a_structure_survives_the_file_of_another_drawing_program(start, tmp_pat
     editor = start("serine.mol")
     export_file(editor, name, file_type)
     import_file(editor, name, file_type)
+    editor.window.settled_screenshot()
     assert smiles_of(exported_text(editor, "out.mol")) == Chem.CanonSmiles(serine)
 
 

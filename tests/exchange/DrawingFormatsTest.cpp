@@ -93,7 +93,8 @@ TEST(SkcFiles, KeepStructuresGroupsShapesAndTexts)
     structure.BondAt(0)->Variant = BondVariant::Parallel;
     structure.BondAt(1)->Position = TDoubleBondPosition::Left;
     const std::string bytes = Skc(picture);
-    EXPECT_THAT(bytes, testing::HasSubstr(Record(2, Words({2})) + Record(3, Bytes({10})) + Record(19) + Record(2, Words({4}))));
+    EXPECT_THAT(
+        bytes, testing::HasSubstr(Record(2, Words({2})) + Record(3, Bytes({10})) + Record(19) + Record(2, Words({4}))));
 
     const auto read = FromSkc(bytes);
     ASSERT_EQ(read->Count(), 2);
@@ -123,10 +124,11 @@ TEST(SkcFiles, GiveWhatTheProgramNeverWrites)
 {
     const auto atom = [](const std::string& properties) { return Record(3, Bytes({33})) + properties; };
     const auto picture = FromSkc(SkcFile(
-        Record(88, Bytes({0, 0, 255})) + Record(88, Bytes({9, 9, 9})) + Record(3, Bytes({14})) + Record(250, "unknown") +
-        Record(13, Words({0, 0, 720, 0}) + "spare") + Record(57, Bytes({1})) + Record(56, Bytes({2})) +
-        Record(3, Bytes({24})) + Record(13, Words({0, 0, 720, 720})) + Record(205, Words({720, 360, 0, 360, 360, 0, 0, 0})) +
-        Record(3, Bytes({19})) + Record(13, Words({0, 0, 9, 9})) + Record(204, Words({5, 0})) +
+        Record(88, Bytes({0, 0, 255})) + Record(88, Bytes({9, 9, 9})) + Record(3, Bytes({14})) +
+        Record(250, "unknown") + Record(13, Words({0, 0, 720, 0}) + "spare") + Record(57, Bytes({1})) +
+        Record(56, Bytes({2})) + Record(3, Bytes({24})) + Record(13, Words({0, 0, 720, 720})) +
+        Record(205, Words({720, 360, 0, 360, 360, 0, 0, 0})) + Record(3, Bytes({19})) +
+        Record(13, Words({0, 0, 9, 9})) + Record(204, Words({5, 0})) +
         atom(Record(23, Words({109})) + Record(19) + atom({}) + Record(20)) +
         atom(Record(23, Words({271})) + Record(24, Bytes({2}) + Words({7, 8}))) + atom(Record(232, "\2NO")) +
         Record(3, Bytes({32})) + Record(39, Words({3, 4})) + Record(3, Bytes({32})) + Record(39, Words({4, 5}))));
@@ -168,6 +170,22 @@ TEST(ChmFiles, KeepStructures)
     ExpectSameStructure(At<TEdMol>(*read, 0), structure);
 }
 
+TEST(ChmFiles, KeepIsotopesAndIonsInTheLabels)
+{
+    const std::tuple<const char*, int, int> cases[]{
+        {"C", 0, 13}, {"N", 1, 15}, {"Ca", 2, 0}, {"Fe", 0, 0}, {"S", -2, 0}};
+    for (const auto& [symbol, charge, mass] : cases) {
+        TPicture picture;
+        TEdAtom& atom =
+            *CreateEdAtom(picture, *molecule::TElementCollection::FindBySymbol(symbol), nullptr, 1, 300, 300);
+        atom.SetIsotope(mass);
+        atom.Impose(charge);
+        TMemStream stream;
+        WriteChmPicture(picture, stream);
+        ExpectSameStructure(At<TEdMol>(*ReadChmPicture(stream.Bytes()), 0), atom.Structure());
+    }
+}
+
 TEST(ChmFiles, GiveCaptionsAndFiguresAndDropWhatWasRemoved)
 {
     const auto picture = ReadChmPicture(SampleChmFile());
@@ -201,7 +219,8 @@ TEST(CdxFiles, GiveStructuresTextsAndFigures)
     const auto& structure = At<TEdMol>(*picture, 0);
     EXPECT_THAT(Labels(structure), ElementsAre("CH1", "OH0-", "\"CO2Me\"", "NH2"));
     EXPECT_EQ(structure.AtomAt(0)->Point(), TRPoint(300, 300));
-    EXPECT_EQ(structure.AtomAt(3)->Style().Font(TLabelPart::Symbol), (TGrFontInfo{20, 0, gui::RGB(0, 0, 255), "Courier"}));
+    EXPECT_EQ(structure.AtomAt(3)->Style().Font(TLabelPart::Symbol),
+              (TGrFontInfo{20, 0, gui::RGB(0, 0, 255), "Courier"}));
     ASSERT_EQ(structure.BondCount(), 3);
     EXPECT_TRUE(structure.BondAt(0)->Kind == TBondKind::Wedge && structure.BondAt(0)->Atom1().IsCarbon());
 
@@ -216,7 +235,8 @@ TEST(CdxFiles, AromaticBondsAlternate)
     std::string pyridine;
     const TPoint corners[]{{0, 12}, {21, 0}, {42, 12}, {42, 36}, {21, 48}, {0, 36}};
     for (int id = 0; id < 6; ++id)
-        pyridine += CdxNode(id, corners[id].X, corners[id].Y, id == 0 ? CdxText("N") : "") + CdxBond(id, (id + 1) % 6, 0x80);
+        pyridine +=
+            CdxNode(id, corners[id].X, corners[id].Y, id == 0 ? CdxText("N") : "") + CdxBond(id, (id + 1) % 6, 0x80);
     EXPECT_THAT(Labels(At<TEdMol>(*FromCdx(CdxFile(CdxObject(0x8003, 9, pyridine))), 0)),
                 ElementsAre("NH0", "CH1", "CH1", "CH1", "CH1", "CH1"));
 }

@@ -19,10 +19,8 @@ TEST(RichText, TakesTheTextAndSkipsTheRest)
 {
     using namespace std::string_literals;
     const std::pair<std::string, const char*> cases[]{
-        {R"({\rtf1 caf\'e9 \{\\\}})", "caf\xE9 {\\}"},
-        {R"({\rtf1 a{\*\odd b}{\odd c}{\info{\title d}}e})", "ace"},
-        {R"({\rtf1{\*\cf1 a}{\odd b}})", "ab"},
-        {R"({\rtf1 H\sub 2\nosupersub O{\i x\i0 y}})", "H_{2}O%{x}y"},
+        {R"({\rtf1 caf\'e9 \{\\\}})", "caf\xE9 {\\}"}, {R"({\rtf1 a{\*\odd b}{\odd c}{\info{\title d}}e})", "ace"},
+        {R"({\rtf1{\*\cf1 a}{\odd b}})", "ab"},        {R"({\rtf1 H\sub 2\nosupersub O{\i x\i0 y}})", "H_{2}O%{x}y"},
         {"{\\rtf1 a{\\pict\\bin3 }\0{}b}\0}"s, "ab"},
     };
     for (const auto& [rtf, markup] : cases) {

@@ -146,10 +146,15 @@ TEST_F(StructureFilters, AreRegisteredInOrderAndFoundByExtension)
 TEST_F(StructureFilters, SayWhatIsWrongWithAFile)
 {
     RegisterFilters(Handler, Mode);
-    const std::tuple<const char*, std::string, const char*> cases[]{
-        {"chm", "Wa", "is invalid"},       {"chm", "VX", "too old version"}, {"chm", "Vb", "unknown version"},
-        {"chm", "Va", "Cannot load file"}, {"cdx", "V", "Cannot load file"}, {"skc", "", "Cannot load file"},
-        {"rpt", "?", "Cannot load file"},  {"mst", "(C) Qor", "is invalid"}, {"mst", {"USSR\x1A\0", 6}, "Cannot load file"}};
+    const std::tuple<const char*, std::string, const char*> cases[]{{"chm", "Wa", "is invalid"},
+                                                                    {"chm", "VX", "too old version"},
+                                                                    {"chm", "Vb", "unknown version"},
+                                                                    {"chm", "Va", "Cannot load file"},
+                                                                    {"cdx", "V", "Cannot load file"},
+                                                                    {"skc", "", "Cannot load file"},
+                                                                    {"rpt", "?", "Cannot load file"},
+                                                                    {"mst", "(C) Qor", "is invalid"},
+                                                                    {"mst", {"USSR\x1A\0", 6}, "Cannot load file"}};
     for (const auto& [extension, bytes, message] : cases) {
         Errors.clear();
         WriteFile(bytes);

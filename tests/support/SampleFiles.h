@@ -39,7 +39,8 @@ inline chemobjects::TEdMol& AddSampleStructure(document::TPicture& picture)
                      structure.AtomCount() % 2 ? 1100 : 1155);
     }
     for (const TBondKind kind : {Wedge, Double, Hashed, Undefined, Single, Triple, Single})
-        CreateEdBond(*structure.AtomAt(structure.BondCount()), *structure.AtomAt(structure.BondCount() + 1))->SetKind(kind);
+        CreateEdBond(*structure.AtomAt(structure.BondCount()), *structure.AtomAt(structure.BondCount() + 1))
+            ->SetKind(kind);
     structure.AtomAt(0)->SetCharge(1);
     structure.AtomAt(7)->SetLabelText("CO2Et");
     structure.BondAt(0)->Reverse();
@@ -119,10 +120,13 @@ inline std::string SampleChmFile(int secondAtom = 1)
             bytes += Bytes({value >> 8, value});
         return bytes;
     };
-    const std::string atoms = big({3, 1440, 1440, 1440, 1944, 0, 0}) + Bytes({7, 7, 0}) + big({0, 0, 0}) + Bytes({0, 1, 'O', 0});
+    const std::string atoms =
+        big({3, 1440, 1440, 1440, 1944, 0, 0}) + Bytes({7, 7, 0}) + big({0, 0, 0}) + Bytes({0, 1, 'O', 0});
     const std::string bonds = big({2, secondAtom, 0}) + Bytes({2, 1}) + big({2, 0}) + Bytes({1, 255});
-    const std::string arrows = big({2}) + Bytes({0}) + big({1440, 4320, 1440, 2880, 0}) + Bytes({7}) + big({2880, 1440, 2880, 2160, 0});
-    const std::string spline = big({1, 6, 0}) + Bytes({8}) + big({4000, 100, 4000, 200, 4000, 300, 4400, 600, 4400, 700, 4400, 800});
+    const std::string arrows =
+        big({2}) + Bytes({0}) + big({1440, 4320, 1440, 2880, 0}) + Bytes({7}) + big({2880, 1440, 2880, 2160, 0});
+    const std::string spline =
+        big({1, 6, 0}) + Bytes({8}) + big({4000, 100, 4000, 200, 4000, 300, 4400, 600, 4400, 700, 4400, 800});
     const std::string caption = big({3, 0, 0, 0, 0, 500, 500}) + Bytes({0}) + big({480, 480, 960, 2400, 0, 1, 0, 1}) +
                                 Bytes({96, 0}) + big({12, 0}) + "CO2" + big({0});
     const std::string colourRuns = big({0, -1, 0, -1, 2, 1, 0, -1, 0, -1});
@@ -137,8 +141,8 @@ inline std::string SampleChmFile(int secondAtom = 1)
 /// Methanol.
 inline std::string SampleVersion1Structure()
 {
-    return Words({2}) + Bytes({6}) + Words({0, 0}) + Bytes({0, 0, 0}) + Bytes({8}) + Words({40, 30}) + Bytes({0, 0, 0}) +
-           Words({1, 0, 1}) + Bytes({1});
+    return Words({2}) + Bytes({6}) + Words({0, 0}) + Bytes({0, 0, 0}) + Bytes({8}) + Words({40, 30}) +
+           Bytes({0, 0, 0}) + Words({1, 0, 1}) + Bytes({1});
 }
 
 /// Takes the reference square to a square of 300 units.
@@ -164,7 +168,8 @@ inline std::string RptFile(int pageCount, const std::string& pages)
 inline std::string SampleRptFile()
 {
     const std::string face = "Courier" + std::string(25, '\0');
-    const std::string textStyle = Words({-1, -50, 0, 0, 0, 700}) + std::string(8, '\0') + face + Words({0, 0, 6}) + std::string(517, '\0');
+    const std::string textStyle =
+        Words({-1, -50, 0, 0, 0, 700}) + std::string(8, '\0') + face + Words({0, 0, 6}) + std::string(517, '\0');
     const std::string drawing = RptObject(2, Bytes({3}) + Words({-1, 1, 5, 0, 255, 0, -1, 2, 0, 0, 4})) +
                                 RptObject(17, Bytes({1}) + Words({0}) + Bytes({0, 0x05, 0x92}) + Words({9, 3})) +
                                 RptObject(3, Bytes({4}) + textStyle + Counted("H~d2~nO\r\nice")) +
@@ -173,7 +178,8 @@ inline std::string SampleRptFile()
     const std::string structure = Bytes({34}) + Words({0, 0, 0, 0, 0, 0, 0}) + RptObject(0, Bytes({0})).substr(1) +
                                   SampleVersion1Structure() + Words({0, 0, 0, 127, 0}) + Bytes({0, 1, 0}) +
                                   std::string(16, '\0') + Words({8, 0, 0, 0, 1, 0, 0});
-    const std::string metafile = Words({1, 9, 0x300, 24, 0, 0, 7, 0, 5, 0, 0x020C, 100, 100, 7, 0, 0x041B, 100, 100, 0, 0, 3, 0, 0});
+    const std::string metafile =
+        Words({1, 9, 0x300, 24, 0, 0, 7, 0, 0, 5, 0, 0x020C, 100, 100, 7, 0, 0x041B, 100, 100, 0, 0, 3, 0, 0});
     const std::string picture = Bytes({33}) + Words({1000, 1000, 1600, 1300}) + Counted("name") + Words({2, 0, 0}) +
                                 Words({8, 2540, 2540, 0, static_cast<int>(metafile.size() / 2), 0}) + metafile;
     return RptFile(2, Words({4}) + drawing + Words({2}) + structure + picture);

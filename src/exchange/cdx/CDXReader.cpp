@@ -60,9 +60,9 @@ TBondLook SingleBondLook(int display)
     using namespace BondVariant;
     // By the number of the display.
     constexpr TBondLook Looks[]{
-        {Single},         {Hashed, Dashed}, {Hashed, Parallel},     {Hashed},    {Hashed, Tapered, true},
-        {Wedge, Parallel}, {Wedge},         {Wedge, Tapered, true}, {Undefined}, {Wedge},
-        {Wedge, Tapered, true}, {Undefined}, {Undefined}, {Hashed, Dashed}, {Hashed, Dashed}};
+        {Single},    {Hashed, Dashed},       {Hashed, Parallel}, {Hashed}, {Hashed, Tapered, true}, {Wedge, Parallel},
+        {Wedge},     {Wedge, Tapered, true}, {Undefined},        {Wedge},  {Wedge, Tapered, true},  {Undefined},
+        {Undefined}, {Hashed, Dashed},       {Hashed, Dashed}};
     return display >= 0 && display < std::ssize(Looks) ? Looks[display] : TBondLook{};
 }
 
@@ -100,12 +100,12 @@ void ApplyChemistry(TEdAtom& atom, const TCDXObj& node, std::string label)
     }
     if (!label.empty()) {
         atom.SetLabelText(label.substr(0, MaxLabelLength));
-        atom.ParseLabel();
+        ParseWholeLabel(atom);
     }
     const bool understood = !label.empty() && (!atom.HasLabelText() || atom.CanExpandLabel());
     if (type == NodeType::Element && !understood && (element || charge != 0))
         atom.ChangeElement(element ? *element : molecule::TElementCollection::Carbon());
-    if (!atom.HasLabelText() && atom.Charge != charge && (charge != 0 || !atom.ChargeExplicit))
+    if (!atom.HasLabelText() && atom.Charge != charge && (charge != 0 || !understood))
         atom.Impose(charge);
 }
 
@@ -293,7 +293,10 @@ private:
             m_margins = owner.Rect(Tag::PrintMargins);
     }
 
-    COLORREF ColorOf(const TCDXObj& object) const { return m_colors.At(object.Number(Tag::Color, ForegroundColorIndex)); }
+    COLORREF ColorOf(const TCDXObj& object) const
+    {
+        return m_colors.At(object.Number(Tag::Color, ForegroundColorIndex));
+    }
 
     // Texts
 
@@ -380,7 +383,8 @@ private:
                 ApplyChemistry(*atom, *nodes[atom->Index()], LabelOf(*nodes[atom->Index()]).Chars);
         };
         applyAll();
-        if (std::ranges::any_of(structure.Bonds(), [](const auto& bond) { return bond->Kind == TBondKind::Aromatic; })) {
+        if (std::ranges::any_of(structure.Bonds(),
+                                [](const auto& bond) { return bond->Kind == TBondKind::Aromatic; })) {
             ResolveAromaticBonds(structure);
             applyAll();
         }

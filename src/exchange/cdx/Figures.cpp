@@ -1,5 +1,6 @@
 #include "exchange/cdx/Figures.h"
 
+#include "chemobjects/labels/Shorthand.h"
 #include "chemobjects/styles/Preferences.h"
 #include "document/shapes/Chains.h"
 #include "document/shapes/Shapes.h"
@@ -8,8 +9,10 @@
 #include "graphics/text/MacroEditor.h"
 #include "graphics/text/TextBuilders.h"
 #include "graphics/units/Units.h"
+#include "molecule/Hydrogens.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 namespace qor::exchange {
@@ -41,6 +44,54 @@ std::uint16_t FontStyleOf(unsigned face)
 int RoundedLength(float length)
 {
     return LimitLength(RealToIntClamped(length));
+}
+
+/// Takes up to three digits off the front of the text.
+std::optional<int> TakeNumber(std::string_view& text)
+{
+    unsigned number = 0;
+    const auto [end, error] = std::from_chars(text.begin(), text.substr(0, 3).end(), number);
+    if (error != std::errc())
+        return std::nullopt;
+    text.remove_prefix(end - text.begin());
+    return number;
+}
+
+const TElement* TakeElement(std::string_view& text)
+{
+    for (const std::string_view symbol : {text.substr(0, 2), text.substr(0, 1)}) {
+        if (const TElement* element = molecule::TElementCollection::FindBySymbol(symbol);
+            element && element->Symbol == symbol) {
+            text.remove_prefix(symbol.size());
+            return element;
+        }
+    }
+    return nullptr;
+}
+
+/// One element with a mass number or a charge, and perhaps with hydrogens.
+void ParseIsotopeOrIon(TEdAtom& atom)
+{
+    constexpr int MaxCount = 9;
+    std::string_view text = atom.LabelText;
+    const std::optional<int> mass = TakeNumber(text);
+    const TElement* element = TakeElement(text);
+    int hydrogens = 0;
+    if (text.starts_with('H')) {
+        text.remove_prefix(1);
+        hydrogens = TakeNumber(text).value_or(1);
+    }
+    const int charge = text.empty() ? 0 : TakeNumber(text).value_or(1);
+    const bool sound = charge == 0 ? mass && text.empty() : text == "+" || text == "-";
+    if (!element || !sound || std::max(hydrogens, charge) > MaxCount)
+        return;
+    // The digit in "I3-" counts atoms.
+    if (charge > 2 && !molecule::IsMetalElement(*element))
+        return;
+    const int sign = text == "-" ? -1 : 1;
+    atom.ChangeElement(*element);
+    atom.SetIsotope(mass.value_or(0));
+    atom.Impose(sign * charge, hydrogens);
 }
 
 TGeomShape CurveChain(std::span<const TRPoint> points, bool closed)
@@ -75,7 +126,8 @@ TGrParInfo ParagraphOf(TParAlignment alignment, int lineHeightInPoints)
     TGrParInfo paragraph{.Alignment = alignment};
     if (lineHeightInPoints > 1) {
         paragraph.SpacingRule = TSpacingRule::Exactly;
-        paragraph.SpacingValue = LimitLength(UnitsToDevice(TUnit::Point, LogicalResolution, IntToReal(lineHeightInPoints)));
+        paragraph.SpacingValue =
+            LimitLength(UnitsToDevice(TUnit::Point, LogicalResolution, IntToReal(lineHeightInPoints)));
     }
     return paragraph;
 }
@@ -128,6 +180,17 @@ TAtomStyle AtomStyleOf(TGrFontInfo font)
     style.SetFontAll(font);
     style.SetSizes(font.Size, smallSize, smallSize);
     return style;
+}
+
+void ParseWholeLabel(TEdAtom& atom)
+{
+    if (!atom.HasLabelText())
+        return;
+    const std::string label = atom.LabelText;
+    if (const auto fragment = atom.LabelFragment(); !fragment || fragment->Text != label)
+        ParseIsotopeOrIon(atom);
+    if (atom.HasLabelText() && atom.ParseLabel() && label == atom.Element->Symbol && atom.Charge != 0)
+        atom.Impose(0);
 }
 
 TEdBond* AddBondOfLook(TEdAtom& first, TEdAtom& second, const TBondLook& look, COLORREF color,

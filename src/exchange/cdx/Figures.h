@@ -58,6 +58,10 @@ void TurnAbout(graphics::TGraphObject& object, TRPoint centre, double radians);
 /// Labels carbons only where the file does.
 chemobjects::TAtomStyle AtomStyleOf(graphics::TGrFontInfo font);
 
+/// `TEdAtom::ParseLabel` for a file in which the label is all there is: it also knows "13CH3" and "Ca2+", and an atom
+/// has no charge but the one written.
+void ParseWholeLabel(chemobjects::TEdAtom& atom);
+
 /// How a bond is drawn.
 struct TBondLook
 {

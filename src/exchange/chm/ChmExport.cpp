@@ -33,6 +33,11 @@ void AddAtom(TChmFile& file, TEdAtom& atom)
     // The label is all that the file knows of an atom, so it cannot stay hidden.
     if (atom.IsLabelVisible() && (!atom.IsCarbon() || atom.Charge != 0))
         atom.LabelMode = TLabelMode::Shown;
+    // In "H313C" nothing would tell the hydrogens from the mass number.
+    if (atom.ShowsMass())
+        atom.HydrogenPosition = THydrogenPosition::Right;
+
+    atom.Refresh();
 
     bool reversed = false;
     const std::string label = ShownLabelText(atom, &reversed);

@@ -327,9 +327,9 @@ private:
     {
         constexpr int AtomList = 0, BondList = 1, CaptionList = 5;
         Word(std::ssize(m_file.Atoms) + std::ssize(m_file.Bonds) + std::ssize(m_file.Texts));
-        for (const auto& [list, count] : {std::pair(AtomList, m_file.Atoms.size()),
-                                          std::pair(BondList, m_file.Bonds.size()),
-                                          std::pair(CaptionList, m_file.Texts.size())}) {
+        for (const auto& [list, count] :
+             {std::pair(AtomList, m_file.Atoms.size()), std::pair(BondList, m_file.Bonds.size()),
+              std::pair(CaptionList, m_file.Texts.size())}) {
             for (int index = 0; std::cmp_less(index, count); ++index) {
                 Byte(list);
                 Byte(0);

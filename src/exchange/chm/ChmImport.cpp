@@ -1,4 +1,3 @@
-#include "chemobjects/editing/Editing.h"
 #include "exchange/chm/ChmFile.h"
 #include "exchange/chm/ChmPictures.h"
 #include "graphics/geometry/Angles.h"
@@ -78,7 +77,8 @@ std::unique_ptr<TEdMol> MakeStructure(const TChmFile& file, TPicture& picture)
             atom->SetLabelText(stored.Label, stored.Kind == TMemAtom::ReversedLabel);
     }
     structure->RemoveAtomsIf([&](const TEdAtom& atom) { return file.Atoms[atom.Index()].Kind == TMemAtom::Removed; });
-    ParseAtomLabels(*structure);
+    for (const auto& atom : structure->Atoms())
+        ParseWholeLabel(*atom);
     return structure;
 }
 

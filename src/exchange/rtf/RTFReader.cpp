@@ -267,7 +267,8 @@ private:
 
     int FromTwips(double twips) const
     {
-        return RealToIntClamped(static_cast<float>(std::clamp(twips, -MaxTwips, MaxTwips) * m_resolution / TwipsPerInch));
+        return RealToIntClamped(
+            static_cast<float>(std::clamp(twips, -MaxTwips, MaxTwips) * m_resolution / TwipsPerInch));
     }
 
     int DocumentWidth() const

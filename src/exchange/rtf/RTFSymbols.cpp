@@ -68,14 +68,15 @@ TRTFSymbolTable MakeSymbolTable()
     };
     for (const char* word : {"ul", "uld", "uldash", "uldashd", "uldashdd", "uldb", "ulth", "ulw", "ulwave"})
         table.emplace(word, Property{&Character::Underline, 1});
-    for (const char* word : {"cols", "pgnx", "pgny", "paperh", "margt", "margb", "pgnstart", "sbknone", "sbkcol",
-                             "sbkeven", "sbkodd", "sbkpage", "pgndec", "pgnucrm", "pgnlcrm", "pgnucltr", "pgnlcltr",
-                             "facingp", "landscape", "sectd"})
+    for (const char* word : {"cols",    "pgnx",     "pgny",     "paperh",  "margt",     "margb",  "pgnstart",
+                             "sbknone", "sbkcol",   "sbkeven",  "sbkodd",  "sbkpage",   "pgndec", "pgnucrm",
+                             "pgnlcrm", "pgnucltr", "pgnlcltr", "facingp", "landscape", "sectd"})
         table.emplace(word, Property{TRTFReset::Nothing});
-    for (const char* word : {"author", "buptim", "comment", "creatim", "doccomm", "footer", "footerf", "footerl",
-                             "footerr", "footnote", "ftncn", "ftnsep", "ftnsepc", "header", "headerf", "headerl",
-                             "headerr", "info", "keywords", "operator", "pict", "printim", "private1", "revtim", "rxe",
-                             "stylesheet", "subject", "tc", "title", "txe", "xe"})
+    for (const char* word :
+         {"author",  "buptim",     "comment",  "creatim",  "doccomm", "footer",  "footerf",  "footerl",
+          "footerr", "footnote",   "ftncn",    "ftnsep",   "ftnsepc", "header",  "headerf",  "headerl",
+          "headerr", "info",       "keywords", "operator", "pict",    "printim", "private1", "revtim",
+          "rxe",     "stylesheet", "subject",  "tc",       "title",   "txe",     "xe"})
         table.emplace(word, TRTFDestination::Skip);
     return table;
 }

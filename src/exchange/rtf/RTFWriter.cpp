@@ -116,7 +116,8 @@ void TRTFStreamWriter::WriteRun(const TFormatBlock& run)
     if (run.CharCount() == 0)
         return;
     const TGrFontInfo& font = run.Font->Info();
-    std::string words = "{\\plain\\f" + std::to_string(m_fonts.NumberOf(*run.Font)) + "\\fs" + std::to_string(font.Size);
+    std::string words =
+        "{\\plain\\f" + std::to_string(m_fonts.NumberOf(*run.Font)) + "\\fs" + std::to_string(font.Size);
     for (const auto& [bit, word] : StyleWords) {
         if (font.Style & bit)
             words += word;

@@ -53,7 +53,9 @@ struct TShape
 void TShape::Take(TSkcRecord& record)
 {
     constexpr int LastPenStyle = 3;
-    const auto size = [](float value, int divisor) { return LimitLength(RealToIntClamped(value / IntToReal(divisor))); };
+    const auto size = [](float value, int divisor) {
+        return LimitLength(RealToIntClamped(value / IntToReal(divisor)));
+    };
     switch (record.Tag) {
     case Tag::PenWidth:
         Pen.Width = FromSkcWidth(record.ReadByte());

@@ -69,7 +69,8 @@ void AddBond(TEdAtom& first, TEdAtom& second, const TMDLBond& stored)
     TBondStyle style;
     style.SetColor(stored.Color);
     if (kind > TBondKind::Triple) {
-        style.SetWedge(penWidth, LimitLength(FromSkcLength(stored.WedgeWidth)), LimitLength(FromSkcLength(stored.Spacing)));
+        style.SetWedge(penWidth, LimitLength(FromSkcLength(stored.WedgeWidth)),
+                       LimitLength(FromSkcLength(stored.Spacing)));
     } else {
         const float spacing = RealPointDistance(first.Point(), second.Point()) * IntToReal(stored.Spacing) / 100;
         style.SetSpacing(penWidth, std::max(LimitLength(RoundToMultiple(SpacingStep, spacing)), SpacingStep));
@@ -126,7 +127,9 @@ void ApplyDisplay(TEdAtom& atom, const TMDLAtomProp& stored)
     const bool hydrogens = atom.HCount > 0 && AsksForHydrogens(atom, stored);
     const bool shown = !atom.IsCarbon() || stored.Flags & Skc::CarbonShown || hydrogens || atom.ShowValence ||
                        atom.ShowsMass() || atom.Charge != 0 || atom.Radical != TRadicalKind::None;
-    atom.LabelMode = shown == atom.IsLabelVisible() ? TLabelMode::Automatic : shown ? TLabelMode::Shown : TLabelMode::Hidden;
+    atom.LabelMode = shown == atom.IsLabelVisible() ? TLabelMode::Automatic
+                     : shown                        ? TLabelMode::Shown
+                                                    : TLabelMode::Hidden;
     // Hydrogens are switched off only where the file has a label without them, so that later edits show theirs.
     atom.ShowHydrogens = hydrogens || !shown || atom.HCount == 0;
 

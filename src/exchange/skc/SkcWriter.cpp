@@ -65,7 +65,8 @@ void WriteIdentity(TSkcOutput& output, const TEdAtom& atom)
 void WriteChemistry(TSkcOutput& output, const TEdAtom& atom)
 {
     if (atom.ShowsValence() || atom.ValenceExplicit)
-        output.WriteByte(Tag::Valence, atom.Valence == 0 ? Skc::ZeroValence : std::min(atom.Valence, Skc::ZeroValence - 1));
+        output.WriteByte(Tag::Valence,
+                         atom.Valence == 0 ? Skc::ZeroValence : std::min(atom.Valence, Skc::ZeroValence - 1));
     if (atom.Isotope != NoIsotope || atom.ShowsMass()) {
         const int excess = atom.Isotope == NoIsotope ? 0 : atom.Isotope - atom.Element->StandardMassNumber();
         output.WriteByte(Tag::Mass, excess == 0 ? 0 : excess + Skc::MassOffset);
@@ -250,7 +251,8 @@ void TMDLGraphPort::WritePen()
 {
     const TLineStyle style = Pen.Info.Style;
     Output.WriteColor(Tag::PenColor, Pen.Info.Color);
-    Output.WriteByte(Tag::PenStyle, style >= TLineStyle::Dash && style <= TLineStyle::DashDot ? static_cast<int>(style) - 1 : 0);
+    Output.WriteByte(Tag::PenStyle,
+                     style >= TLineStyle::Dash && style <= TLineStyle::DashDot ? static_cast<int>(style) - 1 : 0);
     Output.WriteByte(Tag::PenWidth, ToSkcLength(Pen.Info.Width));
 }
 
@@ -261,7 +263,8 @@ void TMDLGraphPort::WritePenAndFill()
     const bool hatched = brush.Kind == TBrushKind::Hatched && brush.Hatch <= THatchStyle::Vertical;
     WritePen();
     Output.WriteColor(Tag::FillColor, brush.Color);
-    Output.WriteByte(Tag::FillPattern, hatched ? FirstHatch + static_cast<int>(brush.Hatch) : brush.Kind != TBrushKind::None);
+    Output.WriteByte(Tag::FillPattern,
+                     hatched ? FirstHatch + static_cast<int>(brush.Hatch) : brush.Kind != TBrushKind::None);
     Output.Write(Tag::Transparent);
 }
 
@@ -324,6 +327,9 @@ void TMDLGraphPort::OutputText(gui::HDC, TPoint at, std::string_view text, std::
 {
     constexpr int LeastMargin = 3;
     const int margin = std::max(Font.Height() / 4, LeastMargin);
+    // A sub- or superscript arrives lowered or raised, which whoever reads its style would do once more.
+    if (Font.Info.Style & FontPosition)
+        at.Y += Font.Ascent() - Font.FullMetrics.Ascent;
     Output.BeginObject(TSkcKind::Text);
     Output.WriteColor(Tag::PenColor, Font.Info.Color);
     Output.Write(Tag::TextBlock, TextBlock(text, Font.Info));

@@ -147,7 +147,10 @@ public:
 private:
     using TObjectPtr = std::unique_ptr<TGraphObject>;
 
-    TRect ReadRect() { return {m_stream.ReadInt16(), m_stream.ReadInt16(), m_stream.ReadInt16(), m_stream.ReadInt16()}; }
+    TRect ReadRect()
+    {
+        return {m_stream.ReadInt16(), m_stream.ReadInt16(), m_stream.ReadInt16(), m_stream.ReadInt16()};
+    }
 
     void ReadLayout(TPageStruct& layout)
     {

@@ -53,7 +53,8 @@ TTextStyle ReadTextStyle(TBaseStream& stream)
     constexpr int AlignedRight = 2, AlignedCentre = 6;
     TTextStyle style;
     TGrFontInfo& font = style.Font;
-    font.Size = LimitFontSize(RoundReal(IntToReal(std::abs(stream.ReadInt16())) / LogicalResolution * HalfPointsPerInch));
+    font.Size =
+        LimitFontSize(RoundReal(IntToReal(std::abs(stream.ReadInt16())) / LogicalResolution * HalfPointsPerInch));
     stream.SkipBytes(3 * sizeof(std::int16_t));
     font.Style = stream.ReadInt16() != NormalWeight ? FontBold : 0;
     for (const std::uint16_t bit : {FontItalic, FontUnderline, FontStrikeOut})
