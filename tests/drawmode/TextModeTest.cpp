@@ -168,6 +168,14 @@ TEST_F(TextMode, ARotatedTextIsEditedUprightAndOnTop)
     EXPECT_EQ(Debris(), 0);
 }
 
+TEST_F(TextMode, ATextThatIsUpsideDownStaysInItsFrame)
+{
+    StartText("inverted");
+    Handler.EnterSelectMode();
+    Command(DrawCommand::FlipTopToBottom);
+    EXPECT_EQ(Debris(), 0);
+}
+
 TEST_F(TextMode, DraggingAnEdgeWrapsTheText)
 {
     StartText("one two three");

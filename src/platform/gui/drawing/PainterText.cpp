@@ -93,7 +93,8 @@ void TPainterContext::Text(TPoint at, std::string_view text, std::span<const int
     const QRectF cell(0, -font.Metrics.Ascent * scale.y(), width * scale.x(), font.Metrics.Height * scale.y());
     const double overhang = cell.height() / 2 * std::max(1.0, font.Stretch);
     const QRectF ink = baseline.mapRect(cell.normalized().adjusted(-overhang, -overhang, overhang, overhang));
-    const bool turned = baseline.isRotating();
+    // To Qt half a turn is a scaling, not a rotation.
+    const bool turned = baseline.type() > QTransform::TxTranslate;
     QPainter* painter = Begin(ink, QPainter::CompositionMode_SourceOver, turned);
     if (!painter)
         return;
