@@ -1,8 +1,11 @@
 #include "document/model/GraphDocument.h"
+#include "drawmode/ToolRig.h"
 #include "drawmode/links/HTDialog.h"
 #include "drawmode/links/HTPageDialog.h"
 #include "drawmode/res/Links.rh"
 #include "lib/core/ErrorBox.h"
+#include "lib/window/ScopeExit.h"
+#include "lib/window/ScriptedUser.h"
 
 #include <gtest/gtest.h>
 
@@ -76,6 +79,36 @@ TEST_F(LinkDialogs, PageOptionsAreCheckedAndStored)
 
     dialog.ControlClicked(IDC_WAVE);
     EXPECT_EQ(Confirm(dialog), "Name of the sound file should be specified.");
+}
+
+using Links = ToolRig;
+
+TEST_F(Links, OnlyAConfirmedChangeModifiesTheDocument)
+{
+    const auto boxes = std::exchange(core::MessageBoxProc, [](auto...) { return gui::IDYES; });
+    const window::TScopeExit restore([&boxes] { core::MessageBoxProc = boxes; });
+    const auto modifies = [this](int button, const std::function<void()>& open) {
+        Editor.Document->Modified = false;
+        const window::TScriptedUser user{window::Clicks(button)};
+        open();
+        return Editor.Document->Modified;
+    };
+
+    const auto pageOptions = [this] { Command(ToolCommand::PageOptions); };
+    EXPECT_FALSE(modifies(gui::IDCANCEL, pageOptions));
+    EXPECT_TRUE(modifies(gui::IDOK, pageOptions));
+
+    const auto link = [this] {
+        Editor.MouseMove({200, 150}, 0);
+        Editor.DoubleClick({200, 150}, 0);
+    };
+    AddShape({100, 100, 300, 200});
+    Command(ToolCommand::Links);
+    EXPECT_FALSE(modifies(gui::IDCANCEL, link));
+    EXPECT_TRUE(modifies(gui::IDOK, link));
+    EXPECT_TRUE(Top().Link());
+    EXPECT_TRUE(modifies(IDC_DESTROY, link));
+    EXPECT_FALSE(Top().Link());
 }
 
 } // namespace

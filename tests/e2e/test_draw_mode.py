@@ -1,7 +1,8 @@
 """Drawing mode in the real editor."""
 import contextlib
+import subprocess
 
-from PIL import ImageChops
+from PIL import Image, ImageChops, ImageFilter
 
 from editor import OFF_THE_CANVAS
 from screen import RIGHT, find_window, press, type_text, wait_for, wait_until_closed, xdotool
@@ -10,7 +11,10 @@ SIZE_BOX = (292, 72)
 SIZE_FIELD, BOLD_BUTTON, BELOW_THE_TEXT = (280, 62, 310, 82), (342, 58, 370, 86), (300, 457, 380, 500)
 ARC, POLYLINE, ARROW, TEXT, BRACKETS, CALLOUT = ((12, y) for y in (140, 196, 232, 384, 420, 448))
 RECTANGLE, SPATIAL_LINK = (12, 268), (12, 484)
-NODES, ERASER = (72, 72), (336, 39)
+NODES, ERASER, PDF_BUTTON = (72, 72), (336, 39), (236, 39)
+FACE_BOX, FACE_FIELD = (180, 72), (130, 62, 240, 82)
+LONG_FACE = "Liberation Sans Narrow"
+SCHEME = (70, 60, 740, 420)  # of the canvas, inside the page's margins
 STEPS = 8  # four figures, and a text that is created, typed, made bold and made larger
 
 
@@ -33,6 +37,21 @@ def changing(window, box):
 def looks_alike(first, second):
     changed = ImageChops.difference(first, second).convert("L").point(lambda shade: shade > 24)
     return sum(changed.getdata()) <= 5
+
+
+def ink_missing_from(second, first):
+    """How many dark pixels of the first picture have none near them in the second."""
+    dark = first.convert("L").point(lambda shade: 255 * (shade < 128))
+    near = second.convert("L").filter(ImageFilter.MinFilter(9)).point(lambda shade: 255 * (shade < 224))
+    return sum(map(bool, ImageChops.subtract(dark, near).getdata()))
+
+
+def exported_page(editor):
+    editor.window.click(*PDF_BUTTON)
+    editor.choose_file("^Export", "page.pdf")
+    wait_for((editor.folder / "page.pdf").exists, "the export")
+    subprocess.run(["pdftoppm", "-r", "96", "-png", "-singlefile", "page.pdf", "page"], cwd=editor.folder, check=True)
+    return Image.open(editor.folder / "page.png")
 
 
 def test_a_scheme_is_drawn_saved_and_undone(editor):
@@ -81,6 +100,21 @@ def test_a_scheme_is_drawn_saved_and_undone(editor):
     editor.answer("y")
     editor.wait_until_active()
     assert looks_alike(drawing(editor), drawn)
+
+    shown, exported = drawn.crop(SCHEME), exported_page(editor).crop(SCHEME)
+    assert ink_missing_from(exported, shown) == ink_missing_from(shown, exported) == 0
+
+
+def test_a_long_face_name_is_kept_whole(editor):
+    editor.press("space")
+    editor.window.click(*TEXT)
+    with changing(editor.window, SIZE_FIELD):
+        editor.window.click(200, 420)
+    with changing(editor.window, FACE_FIELD):
+        editor.window.click(*FACE_BOX, repeat=3)
+    type_text(LONG_FACE)
+    press("Return", "x")
+    assert LONG_FACE.encode() in editor.save_as("face.vx2").body
 
 
 def test_a_shape_is_edited_one_step_at_a_time(editor):

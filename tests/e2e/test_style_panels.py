@@ -7,6 +7,8 @@ RECTANGLE, INSIDE = (12, 268), (700, 560)
 FIRST_STYLE, SET_DEFAULT, NEW = (170, 64), (210, 295), (45, 324)
 HIGHLIGHT_BLUE, BLUE = (170, 160), (0xDB, 0xEA, 0xFE)
 APPLY = (70, 295)
+# In the fill panel.
+APPLY_FILL, UPDATE_FROM, LOAD, SECOND_LOADED = (57, 157), (169, 157), (57, 185), (57, 230)
 
 
 def open_organizer(editor):
@@ -46,3 +48,25 @@ def test_a_saved_style_survives_a_restart(start, tmp_path):
     editor.wait_until_active()
     press("ctrl+z")
     wait_for_fill(editor, (255, 255, 255))
+
+
+def test_a_fill_is_taken_from_an_object_and_from_a_named_style(editor):
+    editor.press("space")
+    editor.window.click(*RECTANGLE)
+    editor.window.drag((600, 500), (760, 600))
+    editor.press("ctrl+shift+f")
+    panel = find_window("^Fill$")
+    panel.settled_screenshot()
+
+    def click(*points):
+        for point in points:
+            panel.click(*point)
+            panel.settled_screenshot()
+
+    click(LOAD, SECOND_LOADED, UPDATE_FROM)
+    editor.window.click(*INSIDE)
+    editor.window.settled_screenshot()
+    click(APPLY_FILL)
+    wait_for_fill(editor, (255, 255, 255))
+    click(LOAD, SECOND_LOADED, APPLY_FILL)
+    wait_for_fill(editor, BLUE)
