@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <optional>
 #include <tuple>
 
 namespace qor::naming {
@@ -16,6 +17,7 @@ namespace {
 constexpr double Tolerance = 0.19;
 constexpr int Hexagon = 6;
 constexpr int QuadrantTotal = 4;
+constexpr double Degree = pi / 180;
 
 TQuadrant Opposite(TQuadrant quadrant)
 {
@@ -72,27 +74,113 @@ void LayOutRow(const TRings& rings, const TStraightChain& row, TRingsInfo& layou
     }
 }
 
-/// Appends the rings that it lays out to `reached`.
-void ExpandLayout(const TRings& rings, std::vector<int>& reached, bool fromHexagonsOnly, TRingsInfo& layout)
+bool IsSameDirection(double a, double b, double within = Degree)
 {
-    for (std::size_t next = 0; next < reached.size(); ++next) {
-        const TRingInfo& from = layout[reached[next]];
-        if (fromHexagonsOnly && from.Edges.size() != Hexagon)
-            continue;
-        for (std::size_t side = 0; side < from.Edges.size(); ++side)
-            for (int ring = 0; ring < rings.Count(); ++ring) {
-                if (!layout[ring].Edges.empty() || !from.Edges[side].InRing(rings[ring]))
-                    continue;
-                const double angle = from.Angles[side];
-                layout[ring] = {.H = from.H - std::cos(angle),
-                                .V = from.V + std::sin(angle),
-                                .Edges = from.Edges[side].Reversed().RingEdges(rings[ring]),
-                                .Angles = EdgeAngles(rings[ring].Size(), false, false, false, angle + pi),
-                                .Level = from.Level + 1};
-                reached.push_back(ring);
-                break;
+    return std::abs(std::remainder(a - b, 2 * pi)) < within;
+}
+
+/// The slanting edges of heptagons and octagons lead where those of a hexagon do.
+double OnGrid(double angle)
+{
+    const double nearest = std::round(angle / (pi / 3)) * (pi / 3);
+    return IsSameDirection(angle, nearest, 16 * Degree) ? nearest : angle;
+}
+
+/// The upright shapes of the IUPAC rules that have an edge in the direction `start`, each beginning with that edge.
+/// A ring that has none is drawn as a regular polygon.
+std::vector<TRibsAngles> RingShapes(int size, double start)
+{
+    static const std::vector<std::vector<int>> upright{
+        {0, 120, 240},
+        {60, 180, 300},
+        {0, 60, 120, 180, 270},
+        {0, 90, 180, 240, 300},
+        {0, 60, 90, 120, 180, 240, 300},
+        {0, 60, 120, 180, 240, 270, 300},
+        {0, 60, 90, 120, 180, 240, 270, 300},
+    };
+    std::vector<TRibsAngles> shapes;
+    for (const std::vector<int>& degrees : upright)
+        for (int first = 0; first < size && std::ssize(degrees) == size; ++first)
+            if (IsSameDirection(degrees[first] * Degree, start)) {
+                TRibsAngles& angles = shapes.emplace_back();
+                for (int side = 0; side < size; ++side)
+                    angles.push_back(degrees[(first + side) % size] * Degree);
             }
+    if (shapes.empty())
+        shapes.push_back(EdgeAngles(size, false, false, false, start));
+    return shapes;
+}
+
+/// A ring that is still to be laid out, on a side of one that is.
+struct TAttachment
+{
+    int From = 0;
+    int Side = 0;
+    int Ring = 0;
+};
+
+std::optional<TAttachment> NextAttachment(const TRings& rings, const TRingsInfo& layout, const std::vector<int>& reached,
+                                          bool fromHexagonsOnly)
+{
+    for (const int from : reached) {
+        const TRibs& edges = layout[from].Edges;
+        if (fromHexagonsOnly && edges.size() != Hexagon)
+            continue;
+        for (int side = 0; side < std::ssize(edges); ++side)
+            for (int ring = 0; ring < rings.Count(); ++ring)
+                if (layout[ring].Edges.empty() && edges[side].InRing(rings[ring]))
+                    return TAttachment{from, side, ring};
     }
+    return std::nullopt;
+}
+
+/// A ring in the corner between two others forms a triangle with them, whatever their shapes.
+double DirectionOf(const TRings& rings, const TRingsInfo& layout, const TAttachment& attachment)
+{
+    const TRingInfo& from = layout[attachment.From];
+    const int size = static_cast<int>(from.Edges.size());
+    std::vector<double> corners;
+    for (const int step : {-1, 1}) {
+        const int side = (attachment.Side + size + step) % size;
+        for (int other = 0; other < rings.Count(); ++other) {
+            const auto touches = [&](TRib edge) { return edge.InRing(rings[attachment.Ring]); };
+            if (other != attachment.From && from.Edges[side].InRing(rings[other]) &&
+                std::ranges::any_of(layout[other].Edges, touches))
+                corners.push_back(OnGrid(from.Angles[side]) - step * pi / 3);
+        }
+    }
+    return corners.size() == 1 ? corners.front() : OnGrid(from.Angles[attachment.Side]);
+}
+
+/// Adds every way to finish the layout. What can be reached through hexagons is placed first.
+void ExpandLayout(const TRings& rings, TRingsInfo layout, std::vector<int> reached, bool fromHexagonsOnly,
+                  std::vector<TRingsInfo>& layouts)
+{
+    while (reached.size() < layout.size()) {
+        const std::optional<TAttachment> next = NextAttachment(rings, layout, reached, fromHexagonsOnly);
+        if (!next && !std::exchange(fromHexagonsOnly, false))
+            return;
+        if (!next)
+            continue;
+        const TRingInfo& from = layout[next->From];
+        const double angle = DirectionOf(rings, layout, *next);
+        const std::vector<TRibsAngles> shapes = RingShapes(rings[next->Ring].Size(), angle + pi);
+        layout[next->Ring] = {.H = from.H - std::cos(angle),
+                              .V = from.V + std::sin(angle),
+                              .Edges = from.Edges[next->Side].Reversed().RingEdges(rings[next->Ring]),
+                              .Angles = shapes.front(),
+                              .Level = from.Level + 1};
+        reached.push_back(next->Ring);
+        // The shape of a ring matters only to the rings beyond it.
+        if (!NextAttachment(rings, layout, {next->Ring}, false))
+            continue;
+        for (const TRibsAngles& shape : std::span(shapes).subspan(1)) {
+            ExpandLayout(rings, layout, reached, fromHexagonsOnly, layouts);
+            layout[next->Ring].Angles = shape;
+        }
+    }
+    layouts.push_back(std::move(layout));
 }
 
 } // namespace
@@ -162,7 +250,7 @@ TRibsAngles EdgeAngles(int size, bool shift, bool odd, bool straight, double sta
     return angles;
 }
 
-TRingsInfo LayOutRings(const TMolecule& molecule, const TStraightChain& row)
+std::vector<TRingsInfo> LayOutRings(const TMolecule& molecule, const TStraightChain& row)
 {
     if (row.size() < 2)
         return {};
@@ -172,30 +260,29 @@ TRingsInfo LayOutRings(const TMolecule& molecule, const TStraightChain& row)
     std::vector<int> reached;
     for (const TRowRing& member : row)
         reached.push_back(member.Ring);
-    ExpandLayout(molecule.Rings, reached, true, layout);
-    if (reached.size() < layout.size())
-        ExpandLayout(molecule.Rings, reached, false, layout);
-    return reached.size() == layout.size() ? layout : TRingsInfo();
+    std::vector<TRingsInfo> layouts;
+    ExpandLayout(molecule.Rings, std::move(layout), std::move(reached), true, layouts);
+    return layouts;
 }
 
 std::vector<TOrientation> BestOrientations(const TMolecule& molecule)
 {
     std::vector<TOrientation> orientations;
     std::tuple<int, int, int> bestMerit;
-    for (const TStraightChain& row : LongestStraightChains(molecule)) {
-        const TRingsInfo layout = LayOutRings(molecule, row);
-        for (int index = 0; index < QuadrantTotal && !layout.empty(); ++index) {
-            const auto quadrant = static_cast<TQuadrant>(index);
-            const std::tuple merit(layout.QuadrantCount(quadrant), -layout.QuadrantCount(Opposite(quadrant)),
-                                   layout.QuadrantCount(Mirror(quadrant)));
-            if (orientations.empty() || merit > bestMerit) {
-                orientations.clear();
-                bestMerit = merit;
-            }
-            if (merit == bestMerit)
-                orientations.push_back({layout, quadrant});
+    const auto offer = [&](const TRingsInfo& layout, TQuadrant quadrant) {
+        const std::tuple merit(layout.QuadrantCount(quadrant), -layout.QuadrantCount(Opposite(quadrant)),
+                               layout.QuadrantCount(Mirror(quadrant)));
+        if (orientations.empty() || merit > bestMerit) {
+            orientations.clear();
+            bestMerit = merit;
         }
-    }
+        if (merit == bestMerit)
+            orientations.push_back({layout, quadrant});
+    };
+    for (const TStraightChain& row : LongestStraightChains(molecule))
+        for (const TRingsInfo& layout : LayOutRings(molecule, row))
+            for (int quadrant = 0; quadrant < QuadrantTotal; ++quadrant)
+                offer(layout, static_cast<TQuadrant>(quadrant));
     return orientations;
 }
 

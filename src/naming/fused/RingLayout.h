@@ -48,8 +48,9 @@ struct TRingsInfo : std::vector<TRingInfo>
 
 /// `odd` bends an odd ring so that a row runs straight through it; `straight` draws five and seven as a hexagon.
 TRibsAngles EdgeAngles(int size, bool shift, bool odd, bool straight, double start);
+/// One drawing for each choice of shapes for the rings outside the row.
 /// Empty when the row is a single ring or some ring cannot be reached from it.
-TRingsInfo LayOutRings(const TMolecule& molecule, const TStraightChain& row);
+std::vector<TRingsInfo> LayOutRings(const TMolecule& molecule, const TStraightChain& row);
 
 /// A drawing, and the quadrant that is to be its upper right one.
 struct TOrientation
