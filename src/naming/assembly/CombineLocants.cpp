@@ -72,8 +72,13 @@ void NumberElementLocantsByCopy(TCombineItem& item)
             }
         }
     }
-    for (TMarkedLocant* locant : marked)
-        locant->SetPosition({.Primes = distinct.IndexOf(*locant)});
+    // Each Greek letter has its own series of primes; the elements share one.
+    const auto series = [](const TMarkedLocant& locant) { return GreekMarkText(locant.Mark); };
+    for (TMarkedLocant* locant : marked) {
+        const auto earlier = distinct.begin() + distinct.IndexOf(*locant);
+        const auto primes = std::ranges::count(distinct.begin(), earlier, series(*locant), series);
+        locant->SetPosition({.Primes = static_cast<int>(primes)});
+    }
 }
 
 /// Two groups on one atom share their locant, so only primes can tell their nitrogens apart.

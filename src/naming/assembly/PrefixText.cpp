@@ -71,13 +71,20 @@ void SetOffFromMultiplier(TTextBuffer& out, const TCombineItem& item, const TTex
         out.Hyphenate();
 }
 
+/// In 2-oxacyclododecan-7-ylethyl the 2 would be taken for the locant of the oxygen.
+bool StartsWithUnlocatedReplacement(std::string_view text)
+{
+    const std::string_view word = text.substr(0, text.find_first_of("-["));
+    return word.find("acyclo") != std::string_view::npos && !word.ends_with("cyclo");
+}
+
 bool PrefixNeedsEnclosing(const TCombineItem& child, std::string_view text, std::string_view locants,
                           bool multiplierWritten, bool alreadyEnclosed)
 {
     const bool substituted = !child.HasNoChildren() && child.Kind != LeadingPrefix && child.Kind != LinkPrefix;
     if (child.Multiplicity > 1)
         return child.IsComplexPrefix();
-    if (substituted && !alreadyEnclosed)
+    if ((substituted && !alreadyEnclosed) || (!locants.empty() && StartsWithUnlocatedReplacement(text)))
         return true;
     return (!locants.empty() || multiplierWritten) && NeedsHyphenBefore(text, locants);
 }

@@ -2,7 +2,7 @@
 
 #include "naming/atoms/Seniority.h"
 #include "naming/detection/ChainSelectingMolecule.h"
-#include "naming/detection/KeepBest.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/state/Preferences.h"
 
 #include <algorithm>
@@ -86,7 +86,7 @@ public:
     }
 
 private:
-    void Keep(auto keyOf, auto better) { KeepBestCandidates(m_chains, keyOf, better); }
+    void Keep(auto keyOf, auto better) { KeepBest(m_chains, keyOf, better); }
 
     void KeepAmongHetero(auto keyOf, auto better)
     {
@@ -154,12 +154,12 @@ void TChainSelectingMolecule::BreakChainTies(TChains& chains)
 void TChainSelectingMolecule::KeepMostSubstituents(TChains& chains)
 {
     const auto count = [this](const TChain& chain) { return SubstituentLocantText(chain, 0).size(); };
-    KeepBestCandidates(chains, count, std::greater());
+    KeepBest(chains, count, std::greater());
 }
 
 void TChainSelectingMolecule::KeepLowestSubstituentLocants(TChains& chains, int code)
 {
-    KeepBestCandidates(
+    KeepBest(
         chains, [&](const TChain& chain) { return SubstituentLocantText(chain, code); }, std::less());
 }
 

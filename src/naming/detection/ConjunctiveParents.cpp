@@ -2,7 +2,7 @@
 
 #include "naming/atoms/Valence.h"
 #include "naming/detection/ConjunctiveMolecule.h"
-#include "naming/detection/KeepBest.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/polycycles/RingSeniority.h"
 #include "naming/ringnames/PolyCycleMolecule.h"
 
@@ -95,7 +95,7 @@ TConjunctiveParents TConjunctiveMolecule::FindConjunctiveParents(int code, int m
 
 void TConjunctiveMolecule::KeepMostComponents(TConjunctiveParents& parents)
 {
-    KeepBestCandidates(
+    KeepBest(
         parents, [](const auto& parent) { return parent.ChainComponents.size(); }, std::greater());
 }
 
@@ -132,10 +132,10 @@ void TConjunctiveMolecule::SelectConjunctiveParent(TConjunctiveParents& parents)
             return ConjunctiveSubstituentLocants(parent, numbering);
         });
     };
-    KeepBestCandidates(parents, chainLength, std::greater());
-    KeepBestCandidates(parents, LowestAttachmentLocants, IsLowerLocantSet);
-    KeepBestCandidates(parents, substituentCount, std::greater());
-    KeepBestCandidates(parents, substituentLocants, IsLowerLocantSet);
+    KeepBest(parents, chainLength, std::greater());
+    KeepBest(parents, LowestAttachmentLocants, IsLowerLocantSet);
+    KeepBest(parents, substituentCount, std::greater());
+    KeepBest(parents, substituentLocants, IsLowerLocantSet);
 }
 
 std::vector<int> TConjunctiveMolecule::BranchMarks(const TChain& chain) const

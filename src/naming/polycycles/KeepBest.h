@@ -16,11 +16,11 @@ bool KeepBest(List& items, KeyOf keyOf, Better better)
     std::vector<std::decay_t<std::invoke_result_t<KeyOf&, decltype(*items.begin())>>> keys;
     for (auto& item : items)
         keys.push_back(std::invoke(keyOf, item));
-    const auto best = *std::min_element(keys.begin(), keys.end(), better);
+    const auto best = *std::min_element(keys.begin(), keys.end(), std::ref(better));
 
     // Each item is tested once, before it is moved.
     const auto* first = &*items.begin();
-    const auto loses = [&](const auto& item) { return better(best, keys[&item - first]); };
+    const auto loses = [&](const auto& item) { return std::invoke(better, best, keys[&item - first]); };
     if constexpr (requires { items.RemoveIf(loses); })
         items.RemoveIf(loses);
     else

@@ -32,19 +32,17 @@ TIUPACItemCollection NamesWithoutSpiroAtoms(TPolyCycleMolecule& system)
     if (ErrorInfo.MessageId() != Msg::ComplexBridgedFused)
         return {};
 
-    TIUPACItemCollection names = BridgedFusedNames(system);
-    if (!names.IsEmpty()) {
+    // Whether a cage looks fused depends on which of its equally small rings were found, and so on the atom order.
+    // It must get the name that it would have got had it looked bridged.
+    TIUPACItemCollection names =
+        Preferences().AllowComplexBridgedFused ? BridgedFusedNames(system) : VonBaeyerNames(system);
+    if (!names.IsEmpty())
         ErrorInfo.Clear();
-    } else if (!Preferences().AllowComplexBridgedFused) {
-        ErrorInfo.Clear();
-        ErrorInfo.SetMessage(Msg::UnsupportedFragment);
-    }
     return names;
 }
 
 void KeepBestComponentNames(TPolyCycleMolecule& component)
 {
-    component.LargestRingSize = component.Rings[component.Rings.Count() - 1].Size();
     KeepBest(component.Names, &TIUPACItem::ComponentText, VonBaeyerPreferred);
     KeepSmallest(component.Names, &TIUPACItem::ComponentText);
     component.ComponentName = component.Names[0].ComponentText;

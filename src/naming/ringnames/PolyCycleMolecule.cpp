@@ -121,6 +121,9 @@ bool TPolyCycleMolecule::IsFusionCandidate()
     const auto isPeripheral = [this](const TAtom& atom) { return NeighbourCount(atom.Number) == 2; };
     if (!IsPlainRingSystem() || IsBridgedOrSpiro() || std::ranges::none_of(Atoms(), isPeripheral))
         return false;
+    // In some atom orders the rings that show a cage to be bridged are not found.
+    if (Rings.Count() < RingCountTarget())
+        return false;
     return !FewerThanTwoLargeRings(*this) || IsHeteroMonocycle(*this);
 }
 
@@ -149,8 +152,6 @@ bool TPolyCycleMolecule::Classify(bool& byFusion)
     if (!byFusion)
         return !HasLargeOrthoPairWithTriangles(*this) || Refuse(Msg::ComplexBridgedFused);
 
-    if (RingCountTarget() > Rings.Count())
-        return Refuse(Msg::UnsupportedFragment);
     if (HasCumulatedRingBonds(*this))
         return Refuse(Msg::CumulatedRingBonds);
     if (HasBondInThreeRings(*this)) {

@@ -91,7 +91,6 @@ public:
                     const TNeighbourEntry& otherBond) const override;
 
     TIUPACItemCollection Names;
-    int LargestRingSize = 0;
     /// A text by which ring systems are compared.
     std::string ComponentName;
     PolycycleKind Kind = PolycycleKind::Unnamed;
