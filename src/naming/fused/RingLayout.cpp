@@ -120,8 +120,8 @@ struct TAttachment
     int Ring = 0;
 };
 
-std::optional<TAttachment> NextAttachment(const TRings& rings, const TRingsInfo& layout, const std::vector<int>& reached,
-                                          bool fromHexagonsOnly)
+std::optional<TAttachment> NextAttachment(const TRings& rings, const TRingsInfo& layout,
+                                          const std::vector<int>& reached, bool fromHexagonsOnly)
 {
     for (const int from : reached) {
         const TRibs& edges = layout[from].Edges;

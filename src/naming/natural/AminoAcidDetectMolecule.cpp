@@ -1,8 +1,8 @@
 #include "naming/natural/AminoAcidDetectMolecule.h"
 
-#include "naming/detection/KeepBest.h"
 #include "naming/natural/Residues.h"
 #include "naming/natural/SteroidsTable.h"
+#include "naming/polycycles/KeepBest.h"
 #include "naming/state/ErrorInfo.h"
 
 namespace qor::naming {
@@ -119,7 +119,7 @@ bool TAminoAcidDetectMolecule::ChooseParentResidue()
         const TEndRanks ranks = ResidueEndRanks(*this, *peptide.front());
         return std::tuple(peptide.size(), ranks.Highest, ranks.Second, peptide.front()->Entry->ParentCode);
     };
-    KeepBestCandidates(peptides, seniority, std::greater());
+    KeepBest(peptides, seniority, std::greater());
     const TPeptide& best = peptides.front();
     if (peptides.size() > 1 || !IsValidResidueForm(*this, *best.front(), 0, best.size() == 1))
         return false;
