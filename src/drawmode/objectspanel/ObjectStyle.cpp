@@ -1,6 +1,7 @@
 #include "drawmode/objectspanel/ObjectStyle.h"
 
 #include "drawmode/objectspanel/DrawingStyles.h"
+#include "drawmode/objectspanel/Spectrum2DStyle.h"
 #include "drawmode/objectspanel/StructureStyle.h"
 
 namespace qor::drawmode {
@@ -36,6 +37,7 @@ void RegisterObjectStyles()
     TGraphObjectStyle::Register(std::make_unique<TObjShapeStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjTextStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjMolStyle>());
+    TGraphObjectStyle::Register(std::make_unique<T2DNMRSpectrumStyle>());
 }
 
 TObjPageControl::TObjPageControl(gui::TControl* panel, const TRect& bounds)

@@ -6,6 +6,7 @@
 #include "chemobjects/Registration.h"
 #include "chemobjects/styles/Preferences.h"
 #include "controls/settings/ViewPrefSettings.h"
+#include "exchange/filters/PictureFilters.h"
 #include "exchange/ole/DrawOleObject.h"
 #include "hostlink/Manager.h"
 #include "lib/core/DateFormats.h"
@@ -19,6 +20,8 @@
 #include "shell/printing/PageSetup.h"
 #include "shell/startup/DocumentTypes.h"
 #include "shell/startup/VdMainWindow.h"
+#include "spectra/Registration.h"
+#include "spectra/twod/GraphSpectrum.h"
 
 namespace qor::shell {
 
@@ -54,6 +57,8 @@ void StartUpEditor()
     core::SetDateFormats();
     core::RegisterCollectionTypes();
     chemobjects::RegisterChemObjects();
+    spectra::RegisterSpectrumObjects();
+    exchange::TPDFFilter::IsColored2DSpectrum = spectra::IsColored2DSpectrum;
     exchange::RegisterOleObjects();
     RegisterOleServer(window::ProgramFileName());
 
