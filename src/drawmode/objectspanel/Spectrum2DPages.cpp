@@ -149,7 +149,10 @@ protected:
         return button;
     }
 
-    static void ShowColor(TColorButton& button, const auto& record) { button.SetColor(record ? record->Color : MixedColor); }
+    static void ShowColor(TColorButton& button, const auto& record)
+    {
+        button.SetColor(record ? record->Color : MixedColor);
+    }
 
     static void ReadColor(const TColorButton& button, auto& record)
     {
@@ -223,7 +226,8 @@ public:
         Bind(
             &TSettings::BackgroundPen, [this](const auto& pen) { ShowColor(m_background, pen); },
             [this](auto& pen) { ReadColor(m_background, pen); });
-        BindChoice(&TSettings::PlotStyle, Make<TD2ToolsControl<TPlotStyle>>(this, IdPlots, IDT_PLOT_STYLES, PlotChoices));
+        BindChoice(&TSettings::PlotStyle,
+                   Make<TD2ToolsControl<TPlotStyle>>(this, IdPlots, IDT_PLOT_STYLES, PlotChoices));
         Bind(
             &TSettings::Contours,
             [this](int count) { m_contours.SetIntValue(count == TSettings::MixedContours ? MixedMarker : count); },
@@ -286,9 +290,9 @@ public:
         : TD2Subpage(panel, pages, IDD_2D_LABELS_PAGE, settings)
     {
         BindSwitch(&TSettings::ShowLabels, IdShow);
-        for (int id = IdFirstContent; const auto field :
-                                      {&TSettings::ShowF1Position, &TSettings::ShowF2Position, &TSettings::ShowHeight,
-                                       &TSettings::ShowVolume, &TSettings::ShowAssignments, &TSettings::ShowAnnotations})
+        for (int id = IdFirstContent;
+             const auto field : {&TSettings::ShowF1Position, &TSettings::ShowF2Position, &TSettings::ShowHeight,
+                                 &TSettings::ShowVolume, &TSettings::ShowAssignments, &TSettings::ShowAnnotations})
             BindSwitch(field, id++);
         BindChoice(&TSettings::F1LabelUnits, Make<TD2UnitsControl>(this, IdF1Units));
         BindChoice(&TSettings::F2LabelUnits, Make<TD2UnitsControl>(this, IdF2Units));
