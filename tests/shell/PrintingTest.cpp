@@ -80,7 +80,7 @@ TEST_F(Printing, TellsAFailureFromCancelAndKeepsTheOldFile)
     failing.Settings.OutputFile = File + "/below-a-file";
     EXPECT_EQ(failing.PrintPicture({}, *Document.CurrentPicture(), "B", *Document.CurrentPageLayout()),
               TPrintResult::Failed);
-    EXPECT_EQ(system::ReadWholeFile(PrintLogName()), "Function 17, error 0\n");
+    EXPECT_EQ(system::ReadWholeFile(window::PrintLogName()), "Function 17, error 0\n");
 }
 
 TEST(PageSetup, LeavesAnInchOfPaperAndRoomBetweenTheMargins)
