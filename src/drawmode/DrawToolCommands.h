@@ -73,7 +73,6 @@ enum class TPanelKind : std::uint8_t
 /// From a panel, each with its `TPanelKind`.
 inline constexpr int ifcPanelClosed = 33, ifcStorePanelStyle = 34, ifcApplyPanelStyle = 37, ifcUpdateFrom = 38;
 
-inline constexpr int ifcHideOpenPanels = 35, ifcShowOpenPanels = 36;
 inline constexpr int ifcTogglePenPanel = 1003;
 inline constexpr int ifcToggleFillPanel = 1004;
 inline constexpr int ifcToggleArrowPanel = 1005;

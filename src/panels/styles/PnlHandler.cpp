@@ -1,12 +1,15 @@
 #include "panels/styles/PnlHandler.h"
 
 #include "chemobjects/editing/Selection.h"
+#include "controls/panels/Layout.h"
+#include "document/editing/InterfaceCodes.h"
 #include "editor/structure/StructureParts.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "lib/core/AppSettings.h"
 #include "lib/core/Numbers.h"
 #include "panels/Questions.h"
 #include "panels/files/PrivateFiles.h"
+#include "panels/properties/MolPanel.h"
 #include "panels/res/Dialogs.rh"
 
 namespace qor::panels {
@@ -17,6 +20,7 @@ using document::TInterfaceArg;
 
 namespace {
 
+constexpr int ScrollBarRoom = 20;
 constexpr std::string_view AutoSaveStyle = "_____AUTOSAVE_____";
 
 int RoundedLength(const TEdBond* bond)
@@ -32,6 +36,10 @@ TPnlHandler::TPnlHandler(TMolHandler& handler)
 
 TPnlHandler::~TPnlHandler()
 {
+    if (m_panel) {
+        m_panel->OnEnd = nullptr;
+        m_panel->Free();
+    }
     core::WriteSettingString(StructureSettings, DefaultStyleKey, Styler.DefaultName());
 }
 
@@ -56,9 +64,26 @@ std::optional<bool> TPnlHandler::HandleCode(int code, TInterfaceArg first, TInte
         break;
     case micSelectionChanged:
         Actor.OneAtomSelected = m_handler.CountSelectedAtoms() == 1;
+        if (m_panel)
+            m_panel->RefreshValueBox();
+        break;
+    case micOpenPanel:
+        ShowSelectionProperties();
+        break;
+    case micPanelCommand:
+        TogglePanel();
+        break;
+    case micPanelButton:
+        if (m_panel)
+            m_panel->CheckDlgButton(first.Int(), second.Bool());
+        break;
+    case document::ifcHideOpenPanels:
+    case document::ifcShowOpenPanels:
+        SetModeActive(code == document::ifcShowOpenPanels);
         break;
     case micStoreChangedStyle:
         AutoSave();
+        RefreshPanel();
         break;
     case pncFillStyleNames:
         FillStyleNameCombo(Styler.StandardLibrary(), Styler.UserLibrary(), *second.As<window::TOWLComboBox>(),
@@ -69,10 +94,100 @@ std::optional<bool> TPnlHandler::HandleCode(int code, TInterfaceArg first, TInte
     case pncDeleteStyle:
         return Styler.DeleteStyle(name());
     case pncLoadStyle:
-        return Styler.LoadStyle(name());
+        return LoadStyle(name());
     default:
         return std::nullopt;
     }
+    return true;
+}
+
+// The panel
+
+void TPnlHandler::ShowPanel()
+{
+    if (!m_panel) {
+        m_panel = &gui::Make<TMolPanel>(m_handler.Interface->Owner(), Actor, *m_handler.Interface);
+        m_panel->OnEnd = [this] { PanelClosing(); };
+        window::CreateWindowObject(m_panel, false);
+        TRect canvas;
+        m_handler.EditHandler().SendInterfaceCommand(document::ifcGetCanvasRect, &canvas);
+        m_panel->SetPosition({canvas.Right - m_panel->Width() - ScrollBarRoom, canvas.Top + 1});
+    } else if (m_panel->RolledUp()) {
+        m_panel->ControlClicked(controls::IdPanelRollUp);
+    }
+    m_panel->Show();
+    UpdateCommandState();
+}
+
+void TPnlHandler::TogglePanel()
+{
+    if (m_panel)
+        return m_panel->ControlClicked(controls::IdPanelClose);
+    Actor.BondLength = CurrentBondLength;
+    ShowPanel();
+    RefreshPanel();
+}
+
+void TPnlHandler::PanelClosing()
+{
+    RememberComboText();
+    const bool editorEnds = m_panel->Owner() && m_panel->Owner()->IsDestroying();
+    m_panel = nullptr;
+    if (!editorEnds)
+        UpdateCommandState();
+}
+
+void TPnlHandler::SetModeActive(bool active)
+{
+    if (m_panel)
+        m_panel->SetVisible(active);
+}
+
+void TPnlHandler::UpdateCommandState() const
+{
+    m_handler.EditHandler().SendInterfaceCommand(document::ifcCheckCommand, MolCommand::PropertiesPanel,
+                                                 m_panel != nullptr);
+}
+
+void TPnlHandler::RememberComboText()
+{
+    if (m_panel)
+        Styler.SetCurrentName(m_panel->StyleName());
+}
+
+void TPnlHandler::RefreshPanel() const
+{
+    if (m_panel) {
+        m_panel->ShowPage();
+        m_panel->ShowStyleName(Styler.CurrentName());
+    }
+}
+
+void TPnlHandler::ShowSelectionProperties()
+{
+    const int atomCount = m_handler.CountSelectedAtoms();
+    if (atomCount == 0)
+        return;
+    ShowPanel();
+    CollectSelection();
+    Actor.OneAtomSelected = atomCount == 1;
+    const auto bonds = SelectedBonds(m_handler.Picture());
+    if (atomCount == 1)
+        m_panel->ShowAtom();
+    else if (atomCount == 2 && bonds.size() == 1)
+        m_panel->ShowBond(bonds.front()->Kind);
+    else
+        m_panel->ShowCommon();
+    RefreshPanel();
+}
+
+bool TPnlHandler::LoadStyle(std::string_view name)
+{
+    if (!Styler.LoadStyle(name))
+        return false;
+    // A style leaves it to each atom whether its symbol shows.
+    Actor.Flags.ShowSymbol = TFlagState::Mixed;
+    RefreshPanel();
     return true;
 }
 
@@ -96,6 +211,7 @@ void TPnlHandler::SetAsDefault()
 void TPnlHandler::SetDefault()
 {
     SetAsDefault();
+    RememberComboText();
     Styler.SetDefaultName(Styler.CurrentName());
 }
 
@@ -103,6 +219,7 @@ void TPnlHandler::RestoreDefault()
 {
     ResetFromCurrent();
     Styler.SetCurrentName(Styler.DefaultName());
+    RefreshPanel();
 }
 
 void TPnlHandler::AutoSave()
@@ -163,6 +280,7 @@ void TPnlHandler::TakeFromStructure(const TEdMol* structure)
         return;
     ResetFromCurrent();
     CollectStructure(*structure);
+    RefreshPanel();
 }
 
 void TPnlHandler::UpdateFromClicked()

@@ -10,6 +10,8 @@ class TMolHandler;
 
 namespace qor::panels {
 
+class TMolPanel;
+
 // The codes with which the Properties panel reaches its controller, through the interface of structure mode.
 inline constexpr int pncApply = 37;
 inline constexpr int pncUpdateFrom = 38;
@@ -34,6 +36,12 @@ public:
     /// Nothing for a code that is not the controller's.
     std::optional<bool> HandleCode(int code, document::TInterfaceArg first, document::TInterfaceArg second);
 
+    // The panel
+
+    /// Hides it while structure mode is not active.
+    void SetModeActive(bool active);
+    void UpdateCommandState() const;
+
     // Between the actor and the editor's current styles
     void ResetFromCurrent();
     void SetAsDefault();
@@ -51,12 +59,22 @@ public:
     void UpdateFromClicked();
 
 private:
+    void ShowPanel();
+    void TogglePanel();
+    void PanelClosing();
+    void RememberComboText();
+    /// The actor's values and the name of their style.
+    void RefreshPanel() const;
+    void ShowSelectionProperties();
+    bool LoadStyle(std::string_view name);
+
     void CollectStructure(const chemobjects::TEdMol& structure);
     void Collect(const auto& atoms, const auto& bonds, const chemobjects::TEdBond* typical);
     void ApplyToSelection();
     void ScaleSelectionToBondLength();
 
     editor::TMolHandler& m_handler;
+    TMolPanel* m_panel = nullptr;
 };
 
 } // namespace qor::panels

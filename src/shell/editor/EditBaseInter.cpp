@@ -25,6 +25,7 @@
 #include "shell/editor/EditorStrings.h"
 #include "shell/editor/ExtEditHandler.h"
 #include "shell/res/Editor.rh"
+#include "shell/res/Templates.rh"
 
 namespace qor::shell {
 
@@ -125,6 +126,8 @@ void TEditBaseInter::BuildControlLine()
     m_controlLine.InsertLeft(-1, m_zoomControl);
     AddSpacer();
     m_controlLine.InsertLeft(-1, &Make<TSLToolBarControl>(&m_controlLine, &m_controlLine, IDT_ZOOM));
+    AddSpacer();
+    AddButton(IDS_HINT_TEMPLATE_WINDOW, CM_TEMPLATE_WINDOW, IDB_TEMPLATE_WINDOW);
 
     if (m_companions.Naming || m_companions.StructureGenerator)
         AddSpacer();
@@ -307,8 +310,8 @@ std::optional<bool> TEditBaseInter::HandleModeCode(int code, TArg first, TArg se
     case ifcSelectModeButton:
         SelectModeButton(first.Int());
         break;
-    case ifcPanelShow:
-    case ifcPanelHide:
+    case ifcHideOpenPanels:
+    case ifcShowOpenPanels:
         SendToMode(code);
         break;
     case ifcBroadcast:

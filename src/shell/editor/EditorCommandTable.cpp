@@ -55,6 +55,11 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_PAGE_FIRST,        [](TSelf& self) { self.PageCommand(TPageMove::First); }},
         {CM_PAGE_LAST,         [](TSelf& self) { self.PageCommand(TPageMove::Last); }},
 
+        {CM_TEMPLATE_WINDOW,    [](TSelf& self) { self.SendInterfaceCommand(ifcOpenTemplateWindow); }},
+        {CM_TEMPLATE_ORGANIZER, [](TSelf& self) { self.SendInterfaceCommand(ifcTemplateOrganizer); }},
+        {CM_TEMPLATE_SAVE,      [](TSelf& self) { self.SendInterfaceCommand(ifcSaveUserTemplate); }},
+
+        {CM_PREFERENCES,       [](TSelf& self) { self.SendInterfaceCommand(ifcPreferences); }},
         {CM_SHOW_GRID,         [](TSelf& self) { self.ToggleViewOption(CM_SHOW_GRID); }},
         {CM_SNAP_ON_GRID,      [](TSelf& self) { self.ToggleViewOption(CM_SNAP_ON_GRID); }},
         {CM_SHOW_PALETTE,      [](TSelf& self) { self.ToggleViewOption(CM_SHOW_PALETTE); }},

@@ -18,6 +18,7 @@
 #include "editor/structure/commands/EditCommands.h"
 #include "lib/window/WindowHelpers.h"
 #include "panels/atombar/AtomToolBar.h"
+#include "panels/preferences/StructurePrefPages.h"
 #include "panels/radicals/TemplateToolBar.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/system/FileSystem.h"
@@ -188,6 +189,9 @@ bool TMolInterface::HandleCommand(int code, TArg first, TArg second)
     case ifcAddMenuItems:
         AddMenuItems(*first.As<TMenuItem>());
         break;
+    case ifcBroadcast:
+        panels::AddStructurePrefPages(*second.As<panels::TPrefPageControl>(), m_handler);
+        break;
     case ifcMenuOpened:
         if (first.Int() == MenuPosition::Edit)
             ToEditor(ifcEnableCommand, CM_EDIT_OBJECT, false);
@@ -258,6 +262,7 @@ void TMolInterface::Activate()
     DeclareHelp();
     ToEditor(ifcSetMenuId, StructureModeCommand);
     m_mainBar->CheckTool(m_handler.CurrentCommand, true);
+    m_panelController.SetModeActive(true);
     UpdateCommandStates();
 }
 
@@ -266,6 +271,7 @@ void TMolInterface::Deactivate()
     for (TControl* bar : ToolBars())
         ToEditor(ifcHideWindow, bar);
     m_formulaLine.HideStatusControls();
+    m_panelController.SetModeActive(false);
 }
 
 void TMolInterface::DeclareHelp() const
@@ -329,6 +335,7 @@ void TMolInterface::UpdateCommandStates()
     ToEditor(ifcEnableCommand, BondsToFront, hasSelectedBond);
     ToEditor(ifcEnableCommand, BondsToBack, hasSelectedBond);
     ToEditor(ifcCheckCommand, Paste, m_handler.Pasted);
+    m_panelController.UpdateCommandState();
 
     const bool hasStructure = chemobjects::PictureHasMolecule(m_handler.Picture());
     EnableTools({ChangePosition, BondHorizontal, BondVertical, FlipOnBond, InstantTemplate, Clean, CheckTautomers,

@@ -1,24 +1,25 @@
 #pragma once
 
 #include "shell/editor/EditBaseInter.h"
-
-namespace qor::document {
-class TTemplateObjectInfo;
-}
+#include "shell/templates/TemplateDocBase.h"
 
 namespace qor::shell {
 
-/// The editor's interface with the codes by which templates reach the editor.
+/// The editor's interface with the templates, and with the preferences, whose private folder holds their list.
 class TInterWithTemplWnd : public TEditBaseInter
 {
 public:
-    using TEditBaseInter::TEditBaseInter;
+    explicit TInterWithTemplWnd(TExtEditHandler& handler);
 
     bool HandleCommand(int code, document::TInterfaceArg first, document::TInterfaceArg second) override;
 
 private:
-    void PlacePicked(int handlerIndex, std::unique_ptr<document::TTemplateObjectInfo>* picked) const;
-    void OpenTemplateDocument(const char* fileName) const;
+    void OpenTemplateWindow();
+    void OpenTemplateDocument(const std::string& fileName) const;
+    void SaveUserTemplate();
+    void RunPreferences();
+
+    TTemplateDocBase m_templates;
 };
 
 } // namespace qor::shell
