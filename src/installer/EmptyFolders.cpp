@@ -1,9 +1,6 @@
 #include "installer/EmptyFolders.h"
 
-#include "platform/system/Errors.h"
 #include "platform/system/FileSystem.h"
-
-#include <cerrno>
 
 namespace qor::installer {
 
@@ -19,8 +16,9 @@ bool DeleteEmptyDirs(const std::string& folder)
 
     bool succeeded = true;
     for (const TFileInfo& entry : ListDirectory(path))
-        succeeded &= DeleteEmptyDirs(JoinPath(path, entry.Name));
-    return (RemoveDirectory(path) || GetLastError() == ENOTEMPTY) && succeeded;
+        if (!entry.Name.starts_with('.'))
+            succeeded &= DeleteEmptyDirs(JoinPath(path, entry.Name));
+    return (!ListDirectory(path).empty() || RemoveDirectory(path)) && succeeded;
 }
 
 } // namespace qor::installer

@@ -48,7 +48,7 @@ TEST_F(Setrix, RegistersEachProgramInOneSlot)
 
 TEST_F(Setrix, RemovesOnlyEmptyFoldersAndFollowsNoLink)
 {
-    for (const char* folder : {"product/empty/deeper", "product/used", "outside/empty"})
+    for (const char* folder : {"product/empty/deeper", "product/used", "product/.own/empty", "outside/empty"})
         ForceDirectories(Scratch / folder);
     std::ofstream(Scratch / "product/used/.hidden").put('x');
     std::filesystem::create_directory_symlink(Scratch / "outside", Scratch / "product/link");
@@ -58,6 +58,7 @@ TEST_F(Setrix, RemovesOnlyEmptyFoldersAndFollowsNoLink)
         EXPECT_EQ(Call(30, (Scratch / folder).c_str()), -1) << folder;
     EXPECT_FALSE(DirectoryExists(Scratch / "product/empty"));
     EXPECT_TRUE(DirectoryExists(Scratch / "product/used"));
+    EXPECT_TRUE(DirectoryExists(Scratch / "product/.own/empty"));
     EXPECT_TRUE(DirectoryExists(Scratch / "outside/empty"));
     EXPECT_EQ(GetCurrentDirectory(), workingFolder);
 
