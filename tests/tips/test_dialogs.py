@@ -34,6 +34,11 @@ def test_bold_and_subscript_survive_the_editor(tmp_path):
         press("ctrl+b")
         maker.click(*SUBSCRIPT)
         type_text("2")
+        subprocess.run(["xclip", "-selection", "clipboard"], input=b"pasted", check=True, timeout=30)
+        press("ctrl+alt+v")
+        find_window("Paste Special").settled_screenshot()
+        press("alt+u", "Return")
+        wait_until_closed("Paste Special")
         maker.click(*SAVE)
         find_window("Save").settled_screenshot()
         type_text(str(file))
@@ -41,4 +46,4 @@ def test_bold_and_subscript_survive_the_editor(tmp_path):
         wait_until_closed("Save")
         wait_for(lambda: "own.tdb" in maker.title, "the new title")
     bold, subscript = file.read_bytes().split(b"H", 1)
-    assert b"\\b" in bold and b"\\sub" not in bold and b"\\sub" in subscript
+    assert b"\\b" in bold and b"\\sub" not in bold and b"\\sub" in subscript and b"pasted" in subscript
