@@ -13,6 +13,7 @@ from screen import find_window, press, suite_file, wait_for, wait_until_closed
 TITLE = r"^Qor/3D( - .*)?$"
 OPTIMIZE = (523, 39)
 TO_EDITOR, COPY_TO_3D = (36, 868), (118, 868)
+RADII_OK = (250, 171)
 DRAW_MODE = (82, 39)
 OBJECT = (600, 500)
 PICTURE = (300, 100, 980, 800)
@@ -108,6 +109,42 @@ def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_
     viewer.wait_for_title(r"threonine\.k3d]$")
     press("alt+x")
     viewer.wait_for_exit()
+
+
+def test_settings_go_through_their_dialogs_and_a_second_start_asks_first(start_viewer, tmp_path):
+    for name, smiles in (("éther.mol", "CCOCC"), ("other.mol", "CN")):
+        (tmp_path / name).write_text(Chem.MolToMolBlock(Chem.MolFromSmiles(smiles)))
+    viewer = start_viewer("-Léther.mol")
+    viewer.wait_for_title(r"/éther\.mol]$")
+    plain = viewer.picture()
+    viewer.change_picture(lambda: viewer.menu("v", "f"))
+
+    def enlarge_carbon():
+        viewer.menu("o", "r")
+        viewer.dialog("^Atomic Radii$")
+        press(*["Down"] * 5, "Return")
+        viewer.finish_dialog("^Change Radius$", "Return", text="1.9")
+        viewer.dialog("^Atomic Radii$").click(*RADII_OK)
+        viewer.wait_until_active()
+
+    viewer.change_picture(enlarge_carbon)
+    own = viewer.picture()
+    viewer.menu("o", "s")
+    viewer.finish_dialog("^Save Settings$", "Return")
+    viewer.choose_file("^Save Settings$", "own.3ds")
+    viewer.wait_until_active()
+    viewer.menu("o", "o")
+    wait_for(lambda: viewer.picture() == plain, "the standard settings")
+    viewer.menu("o", "l")
+    viewer.choose_file("^Load Settings$", "own.3ds")
+    wait_for(lambda: viewer.picture() == own, "the saved settings")
+
+    viewer.wait_until_active()
+    viewer.menu("o", "p")
+    start_viewer("-Cother.mol")
+    viewer.finish_dialog("^Qor/3D$", "alt+n")
+    viewer.wait_for_title(r"other\.mol]$")
+    wait_for(lambda: any(min(pixel) > 200 for pixel in viewer.picture().getdata()), "the hydrogens")
 
 
 def test_a_drawing_goes_to_the_viewer_and_comes_back_as_an_object(start_viewer):

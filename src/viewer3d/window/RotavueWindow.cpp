@@ -12,6 +12,7 @@
 #include "lib/window/messages/MessageBoxes.h"
 #include "lib/window/printing/QorPrinter.h"
 #include "platform/gui/drawing/DeviceContext.h"
+#include "platform/system/CodePages.h"
 #include "viewer3d/dialogs/ColorDialog.h"
 #include "viewer3d/dialogs/RadiiDialog.h"
 #include "viewer3d/model/K3DMolecule.h"
@@ -150,7 +151,8 @@ void TRotavueWindow::UpdateCaption()
 {
     TWithEditWindow::UpdateCaption();
     if (MainWindow() && !m_captionName.empty())
-        appbase::SetCaptionDocument(MainWindow()->Handle(), core::ShortenPath(m_captionName, CaptionLength));
+        appbase::SetCaptionDocument(MainWindow()->Handle(),
+                                    core::ShortenPath(system::FromUtf8(m_captionName), CaptionLength));
 }
 
 // Layout and painting

@@ -193,6 +193,8 @@ private:
     int m_burstTicks = 0;
     std::minstd_rand m_random{std::random_device{}()};
 
+    /// Every geometry of a run is laid on this, so that a hydrogen that was left out does not shift the later ones.
+    std::optional<molecule::T3DCoordMolecule> m_beforeOptimizing;
     std::chrono::steady_clock::time_point m_nextGeometryDue;
     bool m_cancelRequested = false;
 };

@@ -87,6 +87,7 @@ void TRotavueWindow::SetMolecule(std::optional<T3DCoordMolecule> molecule, const
 
     SetMeasure(TMeasure::None);
     m_drawing = molecule && IsFlat(*molecule) ? molecule : std::nullopt;
+    m_beforeOptimizing.reset();
     m_holder.Molecule = std::move(molecule);
     ShowSettings();
     ClearModified();

@@ -42,6 +42,7 @@ void TRotavueWindow::Optimize3D()
         return;
 
     const appbase::TBusyScope busy;
+    m_beforeOptimizing = m_holder.Molecule;
     const T3DOptimizeDLL optimizer;
     if (optimizer.Optimize(structure, Handle()))
         return;
@@ -92,6 +93,7 @@ void TRotavueWindow::EndOptimizeUI()
     m_statusLine.HideControl(&m_cancelButton);
     m_statusLine.HideControl(&m_gradientField);
     m_cancelButton.SetPressed(false);
+    m_beforeOptimizing.reset();
     UpdateFlatField();
     EnableAllTools(true);
     EnableDocumentCommands();
@@ -135,8 +137,10 @@ bool TRotavueWindow::OnIntermediateGeometry(LPARAM block)
 void TRotavueWindow::ApplyGeometry(LPARAM block)
 {
     const auto geometry = block != 0 ? ReadGeometry(block) : std::nullopt;
-    if (!geometry || !m_holder.Molecule || !TakeOverGeometry(*m_holder.Molecule, *geometry))
+    auto molecule = m_beforeOptimizing;
+    if (!geometry || !molecule || !TakeOverGeometry(*molecule, *geometry))
         return;
+    m_holder.Molecule = std::move(molecule);
     m_drawing.reset();
     m_holder.Refit();
     SetModified();
