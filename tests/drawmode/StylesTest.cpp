@@ -6,6 +6,7 @@
 #include "drawmode/panels/ParagraphPages.h"
 #include "drawmode/styles/StyleCollection.h"
 #include "lib/core/MemStream.h"
+#include "spectra/table/GraphTable.h"
 
 #include <filesystem>
 #include <fstream>
@@ -119,6 +120,38 @@ TEST_F(StylePanels, TheObjectsPanelLeavesMixedValuesAlone)
     tabs.AddPage(&font);
     window::CreateWindowObject(&font, false);
     EXPECT_EQ(font.GetStyle(), mixedScript);
+}
+
+TEST_F(StylePanels, TablesKeepTheirPartsAndAlignmentUntilTheyAreEdited)
+{
+    const auto addTable = [this](int rows, int parts) -> auto&
+    {
+        auto& table = Picture().Emplace<spectra::TGraphTable>();
+        table.AddColumn("A", 5);
+        table.InsertRows(1, rows);
+        table.SetBlockCount(parts);
+        return table;
+    };
+    auto& small = addTable(2, 1);
+    auto& large = addTable(30, 6);
+    small.Alignment = AlignLeft;
+    const document::TObjectList both{&small, &large};
+
+    TGrObjectsPanel panel(nullptr, nullptr);
+    window::CreateWindowObject(&panel, false);
+    for (const document::TObjectList& objects : {document::TObjectList{&large}, both}) {
+        panel.SetSelection(objects);
+        panel.ApplyToObjects(objects);
+        EXPECT_EQ(std::pair(small.BlockCount(), large.BlockCount()), std::pair(1, 6));
+        EXPECT_EQ(std::pair(small.Alignment, large.Alignment), std::pair(AlignLeft, AlignCentre));
+    }
+
+    auto& page = dynamic_cast<controls::TGrPanelSubDlg&>(*panel.DlgItem<controls::TGrSubDlgControl>(103).ActivePage());
+    page.DlgItem<TParStyleControl>(104).SetValue(TParAlignment::Right);
+    page.ChildById(105)->SetText("4");
+    panel.ApplyToObjects(both);
+    EXPECT_EQ(std::pair(small.BlockCount(), large.BlockCount()), std::pair(2, 4));
+    EXPECT_EQ(std::pair(small.Alignment, large.Alignment), std::pair(AlignRight, AlignRight));
 }
 
 } // namespace

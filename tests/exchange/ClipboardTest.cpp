@@ -8,6 +8,7 @@
 #include "exchange/clipboard/DataObject.h"
 #include "fuzz/Molfiles.h"
 #include "lib/core/MemStream.h"
+#include "spectra/table/GraphTable.h"
 #include "support/SampleFiles.h"
 #include "support/SampleShapes.h"
 
@@ -46,6 +47,28 @@ TEST(Clipboard, OwnObjectsKeepTheirPlaceAndStructuresCanBePastedAlone)
     EXPECT_EQ(structures->Count(), 1);
     EXPECT_EQ(chemobjects::CountStructures(*structures), 1);
     EXPECT_EQ(CornerOf(*structures), TRPoint(150, 160));
+}
+
+TEST(Clipboard, TextWithTabsIsPastedAsATable)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {"a\tb\n1\t2\t3\r\n\t4\r5", "a\tb\r\n1\t2\r\n \t4\r\n5\t \r\n"},
+        {"a\t\r\n\r\n", "a\t \r\n \t \r\n"},
+        {std::string(300, 'x'), std::string(254, 'x') + "\r\n"}};
+    for (const auto& [text, copied] : cases) {
+        SetClipboardData({{CF_TEXT, text}});
+        EXPECT_EQ(RenderText(*PasteTableFromClipboard(Target)), copied);
+    }
+
+    SetClipboardData({{CF_TEXT, std::string(30, '\t') + std::string(100, '\n')}});
+    const auto picture = PasteTableFromClipboard(Target);
+    const auto& table = dynamic_cast<const spectra::TGraphTable&>(*picture->ObjectAt(0));
+    EXPECT_EQ(table.ColumnCount(), 20);
+    EXPECT_EQ(table.BlockCount(), 2);
+    EXPECT_EQ(TPoint(table.GetBounds().Left, table.GetBounds().Top), TPoint(Target.Left, Target.Top));
+
+    SetClipboardData({});
+    EXPECT_FALSE(PasteTableFromClipboard(Target));
 }
 
 TEST(Clipboard, ForeignDataArriveAtTheCornerOfTheTarget)

@@ -3,6 +3,7 @@
 #include "drawmode/objectspanel/DrawingStyles.h"
 #include "drawmode/objectspanel/Spectrum2DStyle.h"
 #include "drawmode/objectspanel/StructureStyle.h"
+#include "drawmode/objectspanel/TableStyle.h"
 
 namespace qor::drawmode {
 
@@ -37,6 +38,7 @@ void RegisterObjectStyles()
     TGraphObjectStyle::Register(std::make_unique<TObjShapeStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjTextStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjMolStyle>());
+    TGraphObjectStyle::Register(std::make_unique<TObjGrTableStyle>());
     TGraphObjectStyle::Register(std::make_unique<T2DNMRSpectrumStyle>());
 }
 

@@ -28,6 +28,8 @@ std::unique_ptr<document::TPicture> PasteFromClipboard(const TRect& target);
 std::unique_ptr<document::TPicture> PasteSpecialFromClipboard(const TRect& target);
 /// The structures alone. Empty rather than null.
 std::unique_ptr<document::TPicture> PasteStructuresFromClipboard(const TRect& target);
+/// The text as one table; null when there is none.
+std::unique_ptr<document::TPicture> PasteTableFromClipboard(const TRect& target);
 
 /// The Paste Special dialog. One bit, or 0 when the user cancels or nothing can be pasted.
 TPasteFormats ChooseClipboardFormat();

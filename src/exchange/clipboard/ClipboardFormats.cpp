@@ -11,6 +11,7 @@
 #include "lib/core/MemStream.h"
 #include "lib/window/ScopeExit.h"
 #include "platform/gui/drawing/PlaceableMetafile.h"
+#include "spectra/table/GraphTable.h"
 
 namespace qor::exchange {
 
@@ -54,6 +55,12 @@ std::optional<std::string> RenderText(const TPicture& picture)
     const auto* box = dynamic_cast<const graphics::TDrawText*>(picture.ObjectAt(0));
     if (picture.Count() == 1 && box && !box->Text().IsEmpty())
         return box->Text().PlainText();
+    if (const auto* table = dynamic_cast<const spectra::TGraphTable*>(picture.ObjectAt(0));
+        table && picture.Count() == 1) {
+        core::TMemStream text;
+        table->WriteAsText(text);
+        return text.Bytes();
+    }
     return std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "document/shapes/DrawGroup.h"
 #include "exchange/builders/ImportedObjects.h"
+#include "exchange/builders/TableObjects.h"
 #include "exchange/builders/TextObjects.h"
 #include "exchange/clipboard/Clipboard.h"
 #include "exchange/clipboard/ClipboardFormats.h"
@@ -216,6 +217,13 @@ std::unique_ptr<TPicture> PasteStructuresFromClipboard(const TRect& target)
             return Placed({std::move(picture)}, target);
     }
     return std::make_unique<TPicture>();
+}
+
+std::unique_ptr<TPicture> PasteTableFromClipboard(const TRect& target)
+{
+    auto picture = std::make_unique<TPicture>();
+    picture->AddObject(CreateTableObject(picture.get(), DataOf(gui::CF_TEXT).c_str(), target));
+    return picture->IsEmpty() ? nullptr : std::move(picture);
 }
 
 TPasteFormats ChooseClipboardFormat()

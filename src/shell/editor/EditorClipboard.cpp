@@ -21,6 +21,8 @@ std::unique_ptr<TPicture> ReadClipboard(int command, const TRect& target)
         return exchange::PasteSpecialFromClipboard(target);
     case CM_PASTE_STRUCTURE:
         return exchange::PasteStructuresFromClipboard(target);
+    case CM_PASTE_TABLE:
+        return exchange::PasteTableFromClipboard(target);
     default:
         return exchange::PasteFromClipboard(target);
     }

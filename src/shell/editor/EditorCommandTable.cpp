@@ -43,6 +43,7 @@ bool TExtEditHandler::HandleCommand(int command)
         {CM_PASTE_IN_PLACE,    [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_IN_PLACE); }},
         {CM_PASTE_SPECIAL,     [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_SPECIAL); }},
         {CM_PASTE_STRUCTURE,   [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_STRUCTURE); }},
+        {CM_PASTE_TABLE,       [](TSelf& self) { self.PasteFromClipboard(CM_PASTE_TABLE); }},
         {CM_EDIT_SELECTALL,    [](TSelf& self) { self.SelectAll(); }},
         {CM_INSERT_OBJECT,     [](TSelf& self) { self.InsertOleObject(); }},
 
@@ -145,6 +146,7 @@ void TExtEditHandler::UpdateClipboardCommands()
     for (const int command : {CM_EDIT_PASTE, CM_PASTE_IN_PLACE, CM_PASTE_SPECIAL})
         EnableCommand(command, formats != 0);
     EnableCommand(CM_PASTE_STRUCTURE, exchange::CanPasteStructures(formats));
+    EnableCommand(CM_PASTE_TABLE, (formats & exchange::pfText) != 0);
 
     const bool hasSelection = ActiveHandler() && !ActiveHandler()->IsSelectionEmpty();
     for (const int command : {CM_EDIT_CUT, CM_EDIT_COPY, CM_EDIT_DELETE})
