@@ -61,6 +61,7 @@ QOR_INTERFACE(IQorVardexMolecule, IQorGraphObject, "{3E666262-660B-4EFE-8C42-0EF
 
 QOR_INTERFACE(IQorVardexText, IQorGraphObject, "{CAFE9029-B104-4112-B4B4-5DED16BCE62E}",
     (bool, InsertPlain, (const std::string&, text), (int, width)),
+    (bool, InsertRTF, (const std::string&, rtf), (int, width)),
     (std::string, GetPlain),
     (std::string, GetRTF),
     (void, Clear));

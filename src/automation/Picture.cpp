@@ -5,8 +5,10 @@
 #include "automation/Molecule.h"
 #include "automation/PictureStreams.h"
 #include "automation/Text.h"
+#include "exchange/skc/SkcPictures.h"
 #include "graphics/geometry/Rects.h"
 #include "graphics/geometry/Transform.h"
+#include "lib/core/FileStream.h"
 
 #include <algorithm>
 
@@ -66,6 +68,12 @@ public:
     {
         if (fileName.empty())
             return qar_BadArgument;
+        if (type == qft_ISIS_SKC) {
+            const auto write = [&](core::TBaseStream& file) {
+                exchange::WriteSkcPicture(file, m_page.Picture(), fileName, false, true);
+            };
+            return core::SaveStreamToFile(fileName, write) ? qar_Ok : qar_IOError;
+        }
         return PictureToBitmapFile(fileName, m_page.Picture(), type,
                                    usePageColor ? m_page.Page().BackgroundColor : WhiteColor);
     }

@@ -2,10 +2,15 @@
 
 #include "automation/Conversions.h"
 #include "automation/GraphObject.h"
+#include "exchange/rtf/RTFReader.h"
 #include "graphics/text/DrawText.h"
 #include "graphics/text/MacroEditor.h"
+#include "graphics/text/TextBuilders.h"
+#include "graphics/units/Units.h"
+#include "lib/core/MemStream.h"
 #include "shell/editor/ExtEditHandler.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace qor::automation {
@@ -24,6 +29,18 @@ public:
     bool InsertPlain(const std::string& text, int width) override
     {
         Insert(width, [&](TMacroEditor& editor) { editor.InsertLines(text); });
+        return true;
+    }
+
+    bool InsertRTF(const std::string& rtf, int width) override
+    {
+        constexpr int CharacterLimit = 30000;
+        core::TFixedMemStream source(rtf);
+        auto text =
+            exchange::TRTFProcessor(CharacterLimit)
+                .Read(source, Page().Picture().Resolution(), std::clamp(width, -LogicalSpaceSize, LogicalSpaceSize));
+        Insert(text ? text->Width() : 0,
+               [&](TMacroEditor& editor) { InsertTextIntoObject(std::move(text), *Box(), editor); });
         return true;
     }
 

@@ -9,7 +9,7 @@ import pytest
 from PIL import Image
 from rdkit import Chem
 
-from remote import (BAD_ARGUMENT, GIF, IO_ERROR, MOLFILE, NOT_SUPPORTED, OK, SCRIPT_LINK, SDFILE,
+from remote import (BAD_ARGUMENT, GIF, IO_ERROR, MOLFILE, NOT_SUPPORTED, OK, SCRIPT_LINK, SDFILE, SKC,
                     STRUCTURE_EDITOR, WINDOW, connect)
 from screen import running, wait_for
 
@@ -59,6 +59,8 @@ def test_objects_are_built_restyled_copied_and_exported(editor, tmp_path):
     assert (text.GetPlain(), text.get_Font(), text.get_Bounds()[2]) == ("25 °C\r\n2 h", ("Courier New", 11, 0x21, 0xFF), 510)
     text.Clear()
     assert text.GetPlain() == ""
+    assert text.InsertRTF(r"{\rtf1 H{\sub 2}O\par ice}", -700) and text.InsertRTF("{malformed", 0)
+    assert (text.GetPlain(), text.get_Bounds()[2]) == ("H2O\r\nice", 710)
 
     stream = picture.Store()
     assert [picture.Load(bad) for bad in (b"junk", stream[:-9])] == [IO_ERROR] * 2
@@ -70,6 +72,7 @@ def test_objects_are_built_restyled_copied_and_exported(editor, tmp_path):
     assert (text.FileExport(str(kept), MOLFILE, False), picture.FileExport(str(kept), MOLFILE, False)) == (IO_ERROR, NOT_SUPPORTED)
     assert kept.read_text() == "precious"
     assert picture.FileExport(str(kept), GIF, True) == OK and Image.open(kept).format == "GIF"
+    assert picture.FileExport(str(kept), SKC, False) == OK and b"CO2Et" in kept.read_bytes()
 
     assert document.AddPageCopy(document.Pages(0), True).get_Picture().get_ObjectsCount() == 4
     assert window.AddDocument(document)
