@@ -97,6 +97,11 @@ def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_
     viewer.change_picture(lambda: press("Up", "Up", "Left"))
     assert isomer_in(viewer.save_as("threonine.k3d"), drawn) == Chem.MolToSmiles(drawn)
 
+    press("shift+F2")
+    viewer.choose_file("^Save As$", "/proc/refused.k3d")
+    viewer.finish_dialog("^Error$", "Return")
+    viewer.wait_for_title(r"threonine\.k3d]$")
+
     press("ctrl+p")
     viewer.choose_file("^Print to", "model.pdf")
     wait_for((tmp_path / "model.pdf").exists, "the printout")
@@ -191,3 +196,4 @@ def test_a_drawing_goes_to_the_viewer_and_comes_back_as_an_object(start_viewer):
     viewer.wait_for_title(" in Qor/Vardex]$")
     assert count_cyan(viewer.picture()) > 10 * count_cyan(pasted)
     editor.kill()
+    viewer.wait_for_title(r"noname01\.k3d]$")
