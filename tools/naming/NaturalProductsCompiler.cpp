@@ -1,7 +1,4 @@
 #include "Compilers.h"
-#include "lib/core/Exceptions.h"
-#include "molecule/Hydrogens.h"
-#include "naming/groups/PatternText.h"
 #include "naming/natural/ParentStereo.h"
 #include "naming/natural/SteroidsTable.h"
 #include "naming/stereo/Descriptors.h"
@@ -37,22 +34,6 @@ void ReadDrawing(const TSourceRow& row, TDrawing& drawing)
         if (!std::regex_match(word, match, point))
             row.Reject(word + " is no point of a drawing");
         drawing[match[1]] = {row.Number(match.str(2), 0, MaxCoordinate), row.Number(match.str(3), 0, MaxCoordinate)};
-    }
-}
-
-TMolecule ReadSkeleton(const TSourceRow& row, const std::string& text)
-{
-    try {
-        TMolecule skeleton = ParsePattern(text).Molecule;
-        for (TAtom& atom : skeleton.Atoms())
-            if (!atom.Element.IsGeneric())
-                molecule::ComputeImplicitHydrogens(atom);
-        const molecule::TOptionScope spiroUnions(molecule::SpiroJoinsRingSystems, true);
-        skeleton.ClassifyRingBonds();
-        skeleton.PerceiveStructure();
-        return skeleton;
-    } catch (const core::EFail&) {
-        row.Reject("the skeleton cannot be read");
     }
 }
 

@@ -1,5 +1,6 @@
 #include "Compilers.h"
 #include "lib/core/Strings.h"
+#include "naming/codes/CodeMolecule.h"
 #include "naming/tables/Replacements.h"
 
 #include <algorithm>
@@ -48,6 +49,14 @@ void CheckReplacement(const TSourceRow& row, const TReplItem& item)
         row.Number(item.To, 0, molecule::MaxAtoms);
 }
 
+/// An acid or an alcohol, written from its oxygen, as the code by which its esters are recognised.
+std::string CodeOfEsterHalf(const TSourceRow& row, const std::string& skeleton)
+{
+    if (!skeleton.starts_with('O'))
+        row.Reject("the skeleton must begin with the oxygen of the ester");
+    return TCNMRCodeMolecule(ReadSkeleton(row, skeleton)).EnvironmentCode(1);
+}
+
 /// Gathers the rows that apply to one mode.
 class TTableBuilder
 {
@@ -85,6 +94,8 @@ public:
 private:
     void AddReplacement(const TSourceRow& row, TReplItem item)
     {
+        if (item.Kind == ReplKind::FirstCASEsterCode || item.Kind == ReplKind::SecondCASEsterCode)
+            item.To = CodeOfEsterHalf(row, item.To);
         CheckReplacement(row, item);
         if (!m_keys.emplace(item.Kind, item.From).second)
             row.Reject('"' + item.From + "\" is in this section already");

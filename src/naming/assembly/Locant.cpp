@@ -73,6 +73,8 @@ std::string GreekMarkText(int mark)
 
 std::string LocantMarkText(int mark)
 {
+    if (mark == LocantMark::AlphaNitrogen)
+        return "%{N}${a}";
     if (mark == LocantMark::None)
         return {};
     if (const int primes = LocantMark::Nitrogen - mark; primes > 0 && primes <= MaxNitrogenPrimes)

@@ -29,6 +29,8 @@ inline constexpr int Phosphorus = 35;
 inline constexpr int Oxygen = 40;
 /// The five marks below it are N' to N'''''.
 inline constexpr int Nitrogen = 50;
+/// The amino group of an amino acid whose carbon has no number, when there is an amide nitrogen too.
+inline constexpr int AlphaNitrogen = 51;
 inline constexpr int Iodine = 55;
 inline constexpr int Fluorine = 60;
 inline constexpr int Chlorine = 65;

@@ -62,6 +62,7 @@ TIUPACItemCollection TLastMolecule::NameComponent(bool& stopped, bool removeDupl
     stopped = false;
     ErrorInfo.Clear();
     NamingCancelFlag = false;
+    ClearAtomMarks(TakenMark);
     if (!LoadReplacementTables() || !CanName() || (IsCASMode() && IsRefusedStructure(*this)))
         return {};
 

@@ -1,6 +1,7 @@
 #include "naming/detection/PartDetectMolecule.h"
 
 #include "naming/assembly/NameItem.h"
+#include "naming/codes/CodeMolecule.h"
 #include "naming/state/ErrorInfo.h"
 #include "naming/state/Preferences.h"
 #include "naming/stereo/Descriptors.h"
@@ -120,7 +121,6 @@ bool TPartDetectMolecule::RunDetection()
 {
     if (!PerceiveParts() || HasUnnumberedRingAtom())
         return Refuse(Msg::UnsupportedFragment);
-    std::ranges::fill(ChainFlags, true);
     if (!DetectCarbohydrates() || !DetectFunctionalGroups())
         return false;
     CountRingOxides();
@@ -137,7 +137,17 @@ bool TPartDetectMolecule::RunDetection()
 
 bool TPartDetectMolecule::CheckIndexNameGroups()
 {
-    return !IsCASMode() || SeniorGroupCode() < GroupCode::FirstIonic || Refuse(Msg::AnionicGroup);
+    if (!IsCASMode())
+        return true;
+    if (SeniorGroupCode() >= GroupCode::FirstIonic)
+        return Refuse(Msg::AnionicGroup);
+    std::optional<TCNMRCodeMolecule> codes;
+    const auto environmentCode = [&](int atom, int excluded) {
+        if (!codes)
+            codes.emplace(*this);
+        return codes->EnvironmentCode(atom, std::array{excluded});
+    };
+    return CheckSpecialEsters(SeniorGroupCode(), environmentCode) || Refuse(Msg::UnsupportedEster);
 }
 
 bool TPartDetectMolecule::ChoosePrincipalGroup()

@@ -49,6 +49,7 @@ TGroupDetectMolecule::TGroupDetectMolecule(const TMolecule& salt, int fragment, 
 bool TGroupDetectMolecule::PerceiveParts()
 {
     PartOfAtom = NewAtomMap();
+    std::ranges::fill(ChainFlags, true);
     const molecule::TOptionScope spiroUnions(molecule::SpiroJoinsRingSystems, true);
     if (!ClassifyRingBonds() || !PerceiveStructure())
         return false;

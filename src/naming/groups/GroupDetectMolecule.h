@@ -104,7 +104,7 @@ public:
     TAtomMap PartOfAtom = NewAtomMap(); ///< 0 before `PerceiveParts`.
     int ChainPartCount = 0;
     TAtomSet SkeletonFlags = NewAtomSet(); ///< Not taken by a group, nor by a ring.
-    TAtomSet ChainFlags = NewAtomSet();    ///< Not taken by a natural-product parent; the later stages set it.
+    TAtomSet ChainFlags = NewAtomSet();    ///< Not taken by a natural-product parent.
     TGroupsInfo DetectedGroups;
 
     // A later stage fills this with objects of its own class.

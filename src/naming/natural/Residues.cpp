@@ -322,7 +322,9 @@ TMarkedLocants ResidueLocants(const TMolecule& structure, const TSteroidPosition
         } else if (isNitrogen(atom) && name == "cystine" && residue.Owns(atom)) {
             locant.SetMark(LocantMark::Nitrogen - bearer.Primes);
         } else if (isNitrogen(atom)) {
-            locant.SetMark(LocantMark::Nitrogen);
+            const bool besideAmide =
+                residue.Owns(atom) && bearer.IsEmpty() && EndsOf(structure, residue, attachAtom).X.Is(Amide);
+            locant.SetMark(besideAmide ? LocantMark::AlphaNitrogen : LocantMark::Nitrogen);
             locant.SetPosition(severalNitrogens ? bearer : TMarkedLocant());
         } else if (residue.Owns(atom)) {
             locant.SetMark(ElementLocantMark(structure.AtomSymbol(atom).Text()));

@@ -152,7 +152,8 @@ void AttachNitrogenLocantPrefix(int aminoCount, TMarkedLocant locant, bool asEst
     if (!item.Combination)
         return;
     TCombineItem prefix = item.TakeCombination();
-    const bool onNitrogen = locant.Mark == LocantMark::Nitrogen || locant.Mark == LocantMark::InnerNitrogen;
+    const bool onNitrogen = locant.Mark == LocantMark::Nitrogen || locant.Mark == LocantMark::AlphaNitrogen ||
+                            locant.Mark == LocantMark::InnerNitrogen;
     if (prefix.Kind == TCombineKind::PendingPrefix && onNitrogen && (aminoCount == 1 || locant.Number == 2)) {
         locant.Number = 0;
         locant.SetMark(LocantMark::None);

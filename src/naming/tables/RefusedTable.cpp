@@ -1,6 +1,8 @@
 #include "naming/tables/RefusedTable.h"
 
+#include "molecule/Hydrogens.h"
 #include "molecule/Options.h"
+#include "naming/natural/SteroidsTable.h"
 #include "naming/state/ErrorInfo.h"
 #include "naming/tables/RecordStream.h"
 
@@ -17,6 +19,17 @@ const TRefTable* LoadRefusedTable()
         return true;
     });
     return tables.Current();
+}
+
+/// As an entry of the natural products, which the component matches whatever its substituents are.
+TSteroidTableMolecule AsSubstructure(const TRefusedMolecule& refused)
+{
+    TSteroidTableMolecule pattern(refused.Structure);
+    pattern.ParentCode = refused.Kind == TRefusedMolecule::AminoAcidKind ? ParentClass::FirstAminoAcid : 0;
+    for (TAtom& atom : pattern.Atoms())
+        ComputeImplicitHydrogens(atom);
+    pattern.ClassifyRingBonds();
+    return pattern;
 }
 
 } // namespace
@@ -38,11 +51,12 @@ bool IsRefusedStructure(const TMolecule& component)
     if (!table)
         return true;
 
-    const TOptionScope anyConfiguration(StereoMatching, false);
-    for (const auto& [structure, kind] : *table)
-        if (TAtomSet matched; structure.Count() <= component.Count() && component.MapAllFragments(structure, matched)) {
-            ErrorInfo.SetMessage(kind == TRefusedMolecule::AminoAcidKind ? Msg::AminoAcidDerivative
-                                                                         : Msg::UnsupportedFragment);
+    const TOptionScope keepPairs(MappedPairShortcut, true);
+    for (const TRefusedMolecule& refused : *table)
+        if (TAtomSet matched; refused.Structure.Count() <= component.Count() &&
+                              component.MapAllFragments(AsSubstructure(refused), matched)) {
+            ErrorInfo.SetMessage(refused.Kind == TRefusedMolecule::AminoAcidKind ? Msg::AminoAcidDerivative
+                                                                                 : Msg::UnsupportedFragment);
             return true;
         }
     return false;
