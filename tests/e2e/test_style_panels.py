@@ -70,3 +70,18 @@ def test_a_fill_is_taken_from_an_object_and_from_a_named_style(editor):
     wait_for_fill(editor, (255, 255, 255))
     click(LOAD, SECOND_LOADED, APPLY_FILL)
     wait_for_fill(editor, BLUE)
+
+
+def test_a_damaged_style_file_is_reported_and_kept(start, tmp_path):
+    (tmp_path / "config/user-dirs.dirs").write_text(f'XDG_DOCUMENTS_DIR="{tmp_path}"\n')
+    damaged = b"\2\0\0\1\5\0Aq"
+    (tmp_path / "grstyles.stl").write_bytes(damaged)
+    editor = start()
+    editor.press("space")
+    press("ctrl+shift+s")
+    editor.answer("Return")
+    find_window("^Style Panel$").settled_screenshot()
+    editor.window.click(*INSIDE)
+    editor.wait_until_active()
+    editor.exit()
+    assert (tmp_path / "grstyles.stl").read_bytes() == damaged
