@@ -187,6 +187,7 @@ bool TPnlHandler::LoadStyle(std::string_view name)
         return false;
     // A style leaves it to each atom whether its symbol shows.
     Actor.Flags.ShowSymbol = TFlagState::Mixed;
+    Styler.SetCurrentName(name);
     RefreshPanel();
     return true;
 }
