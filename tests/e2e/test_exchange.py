@@ -85,9 +85,11 @@ def test_a_structure_survives_the_file_of_another_drawing_program(start, tmp_pat
 
 
 def test_cml_is_well_formed_and_open_babel_reads_it(start, tmp_path):
-    nitrile = "N#Cc1ccccc1C(=O)[O-]"
+    # Drawn with a wedge and a hashed bond.
+    nitrile = "N#Cc1ccccc1[C@H](O)[C@@H](C)C[C@H](F)[C@H](Cl)C(=O)[O-]"
     (tmp_path / "nitrile.mol").write_text(molfile_of(nitrile))
     written = export_file(start("nitrile.mol"), "out.cml", "CML files")
+    assert ">W<" in written.read_text() and ">H<" in written.read_text()
     subprocess.run(["xmllint", "--noout", written], check=True, timeout=30)
     read = subprocess.run(["obabel", written, "-osmi"], capture_output=True, text=True, check=True, timeout=30)
     assert Chem.CanonSmiles(read.stdout.split()[0]) == Chem.CanonSmiles(nitrile)

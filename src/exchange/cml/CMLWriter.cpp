@@ -48,6 +48,11 @@ std::string OwnTitle(std::string_view title)
     return Attribute("title", title) + ' ' + Attribute("convention", Convention);
 }
 
+std::string StartTag(const std::string& name, const std::string& attributes)
+{
+    return '<' + name + (attributes.empty() ? "" : " ") + attributes + '>';
+}
+
 /// Keeps the indentation and the names of the open elements.
 class TCMLWriteHelper
 {
@@ -56,7 +61,7 @@ public:
 
     void OpenElement(const std::string& name, const std::string& attributes = {})
     {
-        WriteLine('<' + name + (attributes.empty() ? "" : " ") + attributes + '>');
+        WriteLine(StartTag(name, attributes));
         m_open.push_back(name);
     }
 
@@ -69,7 +74,7 @@ public:
 
     void WriteElement(const std::string& name, const std::string& attributes, std::string_view value)
     {
-        WriteLine('<' + name + ' ' + attributes + '>' + Escaped(value) + "</" + name + '>');
+        WriteLine(StartTag(name, attributes) + Escaped(value) + "</" + name + '>');
     }
 
     void WriteBuiltin(const std::string& type, std::string_view builtin, std::string_view value)
@@ -145,12 +150,22 @@ std::string_view BondTypeText(TBondKind kind)
     }
 }
 
+/// The orders 5 to 8 mean a wedge only in our own convention. Other programs take them for a multiplicity and keep the
+/// last order that they meet, so the bond is told once more in the common terms.
+void WriteCommonWedge(TCMLWriteHelper& xml, const TEdBond& bond)
+{
+    xml.WriteElement("string", Attribute("builtin", "order") + ' ' + Attribute("convention", "CML"), "1");
+    xml.WriteElement("bondStereo", {}, bond.Kind == TBondKind::Wedge ? "W" : "H");
+}
+
 void WriteBond(TCMLWriteHelper& xml, const TEdBond& bond)
 {
     xml.OpenElement("bond", Attribute("id", 'b' + std::to_string(bond.Index() + 1)));
     xml.WriteBuiltin("string", "atomRef", AtomId(bond.Atom1()));
     xml.WriteBuiltin("string", "atomRef", AtomId(bond.Atom2()));
     xml.WriteBuiltin("string", "order", OrderText(bond));
+    if (bond.IsWedge())
+        WriteCommonWedge(xml, bond);
     if (const std::string_view type = BondTypeText(bond.Kind); !type.empty())
         xml.WriteElement("string", OwnTitle("bondtype"), type);
     xml.CloseElement();
