@@ -4,6 +4,7 @@
 #include "automation/Molecule.h"
 #include "automation/Picture.h"
 #include "automation/PictureStreams.h"
+#include "automation/Table.h"
 #include "automation/Text.h"
 #include "chemobjects/chemistry/MolFiles.h"
 #include "chemobjects/styles/Preferences.h"
@@ -174,6 +175,8 @@ TRef<IQorGraphObject> WrapGraphObject(const TPageRef& page, TGraphObject* object
         return std::make_shared<TQorVardexMolecule>(page, object);
     if (object->TypeCode() == TObjectType::Text)
         return WrapText(page, object);
+    if (object->TypeCode() == TObjectType::Table)
+        return WrapTable(page, object);
     return std::make_shared<TQorGraphObject>(page, object);
 }
 

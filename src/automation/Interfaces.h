@@ -59,6 +59,19 @@ QOR_INTERFACE(IQorVardexMolecule, IQorGraphObject, "{3E666262-660B-4EFE-8C42-0EF
     (double, get_MolWeight),
     (std::string, get_BruttoFormula));
 
+// Line 0 is the header. A block is the record (first line, first column, array of lines); `SetBlock` also takes a
+// bare array of lines, which starts at the top left.
+QOR_INTERFACE(IQorVardexTable, IQorGraphObject, "{0F26F97C-5AB6-42A3-90F5-8C3A1077A249}",
+    (QorSize, get_Dimensions), (void, put_Dimensions, (const QorSize&, size)),
+    (std::string, get_Cells, (int, x), (int, y)), (void, put_Cells, (int, x), (int, y), (const std::string&, text)),
+    (com::TVariant, GetBlock, (int, row), (int, column), (int, rowsCount), (int, columnsCount)),
+    (bool, SetBlock, (const com::TVariant&, data)),
+    (bool, AddColumn), (bool, InsertColumn, (int, position)), (bool, DeleteColumn, (int, position)),
+    (bool, AddLine), (bool, InsertLine, (int, position)), (bool, DeleteLine, (int, position)),
+    (int, get_ColumnWidth, (int, index)), (void, put_ColumnWidth, (int, index), (int, width)),
+    (void, AdjustColumns, (int, firstColumn), (int, lastColumn)),
+    (int, get_Parts), (void, put_Parts, (int, parts)));
+
 QOR_INTERFACE(IQorVardexText, IQorGraphObject, "{CAFE9029-B104-4112-B4B4-5DED16BCE62E}",
     (bool, InsertPlain, (const std::string&, text), (int, width)),
     (bool, InsertRTF, (const std::string&, rtf), (int, width)),
@@ -77,6 +90,7 @@ QOR_INTERFACE(IQorPicture, IUnknown, "{6D7A5461-00D8-4514-8382-BE71FEF9C7A4}",
     (void, UpdateChanges),
     (TRef<IQorVardexMolecule>, CreateMolecule),
     (void, DeleteAll),
+    (TRef<IQorVardexTable>, CreateTable),
     (TRef<IQorVardexText>, CreateText),
     (QorAutoResult, FileImport, (const TNativeText&, fileName), (QorVardexFileType, type)),
     (QorAutoResult, FileExport, (const TNativeText&, fileName), (QorVardexFileType, type), (bool, usePageColor)),

@@ -4,6 +4,7 @@
 #include "automation/Document.h"
 #include "automation/Molecule.h"
 #include "automation/PictureStreams.h"
+#include "automation/Table.h"
 #include "automation/Text.h"
 #include "exchange/skc/SkcPictures.h"
 #include "graphics/geometry/Rects.h"
@@ -61,6 +62,7 @@ public:
     void UpdateChanges() override { m_page.Repaint(); }
     TRef<IQorVardexMolecule> CreateMolecule() override { return std::make_shared<TQorVardexMolecule>(m_page); }
     void DeleteAll() override { m_page.Rebuild(&TPicture::Clear); }
+    TRef<IQorVardexTable> CreateTable() override { return WrapTable(m_page); }
     TRef<IQorVardexText> CreateText() override { return WrapText(m_page); }
     QorAutoResult FileImport(const TNativeText&, QorVardexFileType) override { return qar_NotSupported; }
 
@@ -85,6 +87,8 @@ public:
             return CreateMolecule();
         case qgot_Text:
             return CreateText();
+        case qgot_Table:
+            return CreateTable();
         default:
             return nullptr;
         }

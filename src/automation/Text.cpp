@@ -39,8 +39,9 @@ public:
         auto text =
             exchange::TRTFProcessor(CharacterLimit)
                 .Read(source, Page().Picture().Resolution(), std::clamp(width, -LogicalSpaceSize, LogicalSpaceSize));
-        Insert(text ? text->Width() : 0,
-               [&](TMacroEditor& editor) { InsertTextIntoObject(std::move(text), *Box(), editor); });
+        if (!text || text->IsEmpty())
+            return false;
+        Insert(text->Width(), [&](TMacroEditor& editor) { InsertTextIntoObject(std::move(text), *Box(), editor); });
         return true;
     }
 

@@ -59,7 +59,7 @@ def test_objects_are_built_restyled_copied_and_exported(editor, tmp_path):
     assert (text.GetPlain(), text.get_Font(), text.get_Bounds()[2]) == ("25 °C\r\n2 h", ("Courier New", 11, 0x21, 0xFF), 510)
     text.Clear()
     assert text.GetPlain() == ""
-    assert text.InsertRTF(r"{\rtf1 H{\sub 2}O\par ice}", -700) and text.InsertRTF("{malformed", 0)
+    assert text.InsertRTF(r"{\rtf1 H{\sub 2}O\par ice}", -700) and not text.InsertRTF("{malformed", 0)
     assert (text.GetPlain(), text.get_Bounds()[2]) == ("H2O\r\nice", 710)
 
     stream = picture.Store()
@@ -147,3 +147,21 @@ def test_an_edit_job_writes_back_only_on_ok_and_keeps_the_other_records(start, t
         edit_and_press("Ok", "boolean true int32 0 int32 7")
     assert [Chem.MolToSmiles(record) for record in Chem.SDMolSupplier(str(file))] == ["CS", "CCC"]
     assert file.read_text().endswith(rest)
+
+
+def test_a_table_is_filled_by_blocks_and_survives_storing(editor):
+    picture = connect().GetWindow(WINDOW).CreateVirtualDocument().Pages(0).get_Picture()
+    table = picture.CreateTable()
+    table.put_Dimensions((2, 3))
+    assert table.SetBlock([["T / °C", "h"], ["25", "2"], ["80", "1"], ["no such line", ""]])
+    assert not table.SetBlock(["one", "dimension"])
+    assert table.SetBlock((2, 1, [[0.5]]))
+    assert table.InsertLine(0) and not table.DeleteColumn(2)
+    table.AdjustColumns(0, -1)
+    table.put_Parts(50)
+
+    assert picture.Load(picture.Store()) == OK
+    copy = picture.Objects(picture.get_ObjectsCount() - 1)
+    assert (copy.get_Dimensions(), copy.get_Parts(), copy.get_ColumnWidth(2)) == ((2, 4), 3, -1)
+    assert copy.get_Font() == picture.CreateTable().get_Font()
+    assert copy.GetBlock(1, 0, 100, 100) == (1, 0, [["T / °C", "h"], ["25", "2"], ["80", "0.5"]])
