@@ -6,11 +6,11 @@
 
 namespace qor::shell {
 
-bool SaveMoleculeFile(const molecule::TMolecule& source, const std::string& fileName, bool asSDRecord)
+bool SaveMoleculeFile(const molecule::TMolecule& source, const std::string& fileName)
 {
     std::string text;
     try {
-        molecule::TSDFMolecule::CreateFromMolecule(source).WriteSDRecord(text, asSDRecord);
+        molecule::TSDFMolecule::CreateFromMolecule(source).WriteSDRecord(text, false);
     } catch (const core::EFail&) {
         return false;
     }

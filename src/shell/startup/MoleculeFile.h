@@ -8,7 +8,7 @@ class TMolecule;
 
 namespace qor::shell {
 
-/// As a molfile or as one record of an SDfile. On failure an existing file stays as it was.
-[[nodiscard]] bool SaveMoleculeFile(const molecule::TMolecule& source, const std::string& fileName, bool asSDRecord);
+/// As a molfile. On failure an existing file stays as it was.
+[[nodiscard]] bool SaveMoleculeFile(const molecule::TMolecule& source, const std::string& fileName);
 
 } // namespace qor::shell

@@ -307,9 +307,9 @@ void TVdBaseMainWindow::OnWriteMolFile(TMessage& message)
     if (!structure)
         message.Result = 0;
     else if (bits & StructureBits::Query)
-        message.Result = SaveMoleculeFile(molecule::TQueryMolecule{*structure}, fileName, false);
+        message.Result = SaveMoleculeFile(molecule::TQueryMolecule{*structure}, fileName);
     else
-        message.Result = SaveMoleculeFile(*structure, fileName, false);
+        message.Result = SaveMoleculeFile(*structure, fileName);
 }
 
 void TVdBaseMainWindow::OnEnableCommand(TMessage& message)
