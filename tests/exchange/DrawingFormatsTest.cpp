@@ -1,8 +1,10 @@
 #include "chemobjects/model/Structures.h"
 #include "document/shapes/DrawGroup.h"
 #include "document/shapes/Shapes.h"
+#include "exchange/builders/TextObjects.h"
 #include "exchange/cdx/CDXReader.h"
 #include "exchange/chm/ChmPictures.h"
+#include "exchange/ports/ExportPorts.h"
 #include "exchange/skc/SkcPictures.h"
 #include "exchange/version1/RPTReader.h"
 #include "support/SampleFiles.h"
@@ -105,6 +107,31 @@ TEST(SkcFiles, KeepStructuresGroupsShapesAndTexts)
     EXPECT_EQ(dynamic_cast<TBaseDrawObject&>(*members[0]).Brush->Info.Color, gui::RGB(255, 0, 0));
     EXPECT_EQ(dynamic_cast<TBaseDrawObject&>(*members[2]).Pen->Info.Style, TLineStyle::Dash);
     EXPECT_EQ(dynamic_cast<TDrawText&>(*members[3]).Text().PlainText(), "pH 7 \xB1 0.5 (\xE9)");
+}
+
+/// How far down each piece of text is drawn.
+std::vector<int> TextTops(const TPicture& picture)
+{
+    struct TNotingPort : TBaseExportPort
+    {
+        using TBaseExportPort::TBaseExportPort;
+        void OutputText(gui::HDC, TPoint at, std::string_view, std::span<const int>) override { Tops.push_back(at.Y); }
+        std::vector<int> Tops;
+    };
+    TMemStream unused;
+    TNotingPort port(unused);
+    picture.DrawAll(port);
+    return port.Tops;
+}
+
+TEST(SkcFiles, KeepSubscriptsAndSuperscriptsAtTheirHeight)
+{
+    TPicture picture;
+    picture.AddObject(CreateTextObject(&picture, "SO_{4} and Ca^{2+}", {300, 300, 2000, 2000}, true));
+    const std::vector<int> written = TextTops(picture);
+    ASSERT_GE(written.size(), 4U);
+    // The file's units are rounded both ways.
+    EXPECT_THAT(TextTops(*FromSkc(Skc(picture))), testing::Pointwise(testing::DoubleNear(1), written));
 }
 
 TEST(SkcFiles, SplitLongPolylines)

@@ -327,9 +327,10 @@ void TMDLGraphPort::OutputText(gui::HDC, TPoint at, std::string_view text, std::
 {
     constexpr int LeastMargin = 3;
     const int margin = std::max(Font.Height() / 4, LeastMargin);
-    // A sub- or superscript arrives lowered or raised, which whoever reads its style would do once more.
+    // A sub- or superscript arrives lowered or raised, which whoever reads its style would do once more. So the frame
+    // starts at the top of a line that has room for both.
     if (Font.Info.Style & FontPosition)
-        at.Y += Font.Ascent() - Font.FullMetrics.Ascent;
+        at.Y += Font.Ascent() + Font.Descent() - Font.Height();
     Output.BeginObject(TSkcKind::Text);
     Output.WriteColor(Tag::PenColor, Font.Info.Color);
     Output.Write(Tag::TextBlock, TextBlock(text, Font.Info));
