@@ -19,11 +19,16 @@ void RequireOfFile(bool condition)
         throw core::EFail("The file is damaged");
 }
 
-void RequireStorableStyles(const TPicture& picture)
+bool HasStorableStyles(const TPicture& picture)
 {
     // A stored picture numbers its styles in 16 bits, and the page that takes this one has some already.
     constexpr int MaxStyles = 16000;
-    RequireOfFile(picture.StyleCount() <= MaxStyles);
+    return picture.StyleCount() <= MaxStyles;
+}
+
+void RequireStorableStyles(const TPicture& picture)
+{
+    RequireOfFile(HasStorableStyles(picture));
 }
 
 void RequireSaneExtent(const TPicture& picture)

@@ -44,7 +44,9 @@ public:
 
 /// Throws `EFail` unless the condition holds.
 void RequireOfFile(bool condition);
-/// Throws when the picture has more styles than a document can store.
+/// False when the picture has more styles than a document can store.
+bool HasStorableStyles(const document::TPicture& picture);
+/// Throws unless it `HasStorableStyles`.
 void RequireStorableStyles(const document::TPicture& picture);
 /// Throws when the objects reach absurdly far beyond the page.
 void RequireSaneExtent(const document::TPicture& picture);

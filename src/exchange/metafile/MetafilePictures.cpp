@@ -2,6 +2,7 @@
 
 #include "document/shapes/DrawGroup.h"
 #include "document/shapes/Shapes.h"
+#include "exchange/builders/ImportedObjects.h"
 #include "exchange/metafile/MetafileReader.h"
 #include "exchange/ports/ExportPorts.h"
 #include "graphics/geometry/Points.h"
@@ -23,8 +24,6 @@ namespace {
 /// The mapping mode whose unit is a tenth of a millimetre.
 constexpr int LowMetricMode = 2;
 constexpr int TenthMillimetresPerInch = 254;
-/// A stored picture numbers its styles in 16 bits, and the page that takes this one has some already.
-constexpr int MaxStyles = 16000;
 
 std::unique_ptr<TGraphObject> MakeText(TPicture& picture, const TGrListObject& figure)
 {
@@ -109,7 +108,7 @@ std::unique_ptr<TPicture> MetafileToPicture(const gui::METAFILEPICT& metafile, i
     if (!reader.Read(metafile))
         return nullptr;
     for (const TGrListObject& figure : reader.Figures()) {
-        if (picture->StyleCount() > MaxStyles)
+        if (!HasStorableStyles(*picture))
             return nullptr;
         AddFigure(*picture, figure);
     }

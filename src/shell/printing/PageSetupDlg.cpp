@@ -14,6 +14,7 @@
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Screen.h"
 #include "shell/printing/PagePreview.h"
+#include "shell/printing/PosterSheets.h"
 #include "shell/res/Printing.rh"
 
 #include <algorithm>
@@ -203,7 +204,6 @@ class TPagePoster : public TPageSetupPage
 public:
     TPagePoster(TPageSetupDlg& dialog, TControl& pages) : TPageSetupPage(dialog, pages, IDD_PAGE_POSTER)
     {
-        constexpr float MostSheets = 30;
         for (const int id : {IDC_POSTER_X, IDC_POSTER_Y})
             Make<TDrPnlValueEdit>(this, id, TUnit::None, 1.0F, MostSheets, 1.0F);
     }

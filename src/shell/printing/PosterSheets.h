@@ -8,10 +8,12 @@
 // How a page is spread over sheets of paper.
 namespace qor::shell {
 
+/// Across or down.
+inline constexpr float MostSheets = 30;
+
 /// For a poster factor. One from a damaged file counts as the nearest that a layout can have.
 inline int SheetCount(float factor)
 {
-    constexpr float MostSheets = 30;
     return factor > 1 ? static_cast<int>(std::ceil(std::fmin(factor, MostSheets))) : 1;
 }
 
