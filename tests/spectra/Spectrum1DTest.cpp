@@ -1,6 +1,5 @@
-#include "Sample1D.h"
-#include "Sample2D.h"
 #include "document/Samples.h"
+#include "spectra/Samples.h"
 #include "spectra/oned/Records.h"
 #include "spectra/oned/StyleInfo.h"
 #include "spectra/table/GraphTable.h"

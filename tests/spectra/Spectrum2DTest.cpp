@@ -1,6 +1,6 @@
-#include "Sample2D.h"
 #include "document/Samples.h"
 #include "spectra/Geometry.h"
+#include "spectra/Samples.h"
 #include "spectra/twod/StyleInfo.h"
 #include "spectra/twod/view/Rendering.h"
 

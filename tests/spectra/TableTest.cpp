@@ -1,5 +1,5 @@
 #include "graphics/objects/SpyPort.h"
-#include "spectra/Sample2D.h"
+#include "spectra/Samples.h"
 #include "spectra/table/GraphTable.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,8 @@
 #include "drawmode/objectspanel/ObjectStyle.h"
 
 #include "drawmode/objectspanel/DrawingStyles.h"
+#include "drawmode/objectspanel/LineSpectrumStyle.h"
+#include "drawmode/objectspanel/Spectrum1DStyle.h"
 #include "drawmode/objectspanel/Spectrum2DStyle.h"
 #include "drawmode/objectspanel/StructureStyle.h"
 #include "drawmode/objectspanel/TableStyle.h"
@@ -38,6 +40,8 @@ void RegisterObjectStyles()
     TGraphObjectStyle::Register(std::make_unique<TObjShapeStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjTextStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjMolStyle>());
+    TGraphObjectStyle::Register(std::make_unique<TNMRSpectrumStyle>());
+    TGraphObjectStyle::Register(std::make_unique<TObjSpectrumStyle>());
     TGraphObjectStyle::Register(std::make_unique<TObjGrTableStyle>());
     TGraphObjectStyle::Register(std::make_unique<T2DNMRSpectrumStyle>());
 }

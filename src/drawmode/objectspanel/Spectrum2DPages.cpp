@@ -1,9 +1,8 @@
 #include "drawmode/objectspanel/Spectrum2DPages.h"
 
-#include "controls/mixed/MixedFontControls.h"
 #include "controls/mixed/PenWidthCombos.h"
 #include "controls/values/PanelValueEdits.h"
-#include "drawmode/panels/StylePage.h"
+#include "drawmode/objectspanel/BoundPage.h"
 #include "graphics/units/Units.h"
 
 #include <algorithm>
@@ -84,80 +83,16 @@ struct TD2UnitsControl : TD2ToolsControl<TSpectralUnit>
 
 } // namespace
 
-/// A tab whose controls are bound to fields of the settings.
-class TD2Subpage : public TStylePage<TSettings>
+class TD2Subpage : public TBoundPage<TSettings>
 {
-public:
-    void ShowValues() override
-    {
-        for (const TBinding& binding : m_bindings)
-            binding.Show();
-    }
-
-    /// Changes only this tab's fields.
-    void ReadInto(TSettings& settings)
-    {
-        GetStyle();
-        for (const TBinding& binding : m_bindings)
-            binding.CopyTo(settings);
-    }
-
 protected:
-    using TStylePage::TStylePage;
-
-    void ReadValues() override
-    {
-        for (const TBinding& binding : m_bindings)
-            binding.Read();
-    }
-
-    /// Both functions are given the field.
-    template <typename Field>
-    void Bind(Field TSettings::*field, auto show, auto read)
-    {
-        m_bindings.push_back({[this, field, show] { show(Info.*field); }, [this, field, read] { read(Info.*field); },
-                              [this, field](TSettings& settings) { settings.*field = Info.*field; }});
-    }
-
-    void BindSwitch(TTriState TSettings::*field, int id)
-    {
-        auto& box = Make<TMixedCheckBox>(this, id);
-        Bind(
-            field,
-            [&box](TTriState state) {
-                box.SetEnabled(state != TTriState::Absent);
-                box.SetThreeState(state == TTriState::Mixed);
-                box.SetValue(state == TTriState::Absent ? 0 : static_cast<std::uint8_t>(state));
-            },
-            [&box](TTriState& state) {
-                if (state != TTriState::Absent)
-                    state = static_cast<TTriState>(box.GetValue());
-            });
-    }
+    using TBoundPage::TBoundPage;
 
     template <typename Value>
     void BindChoice(Value TSettings::*field, TD2ToolsControl<Value>& row)
     {
         Bind(
             field, [&row](Value value) { row.SetValue(value); }, [&row](Value& value) { value = row.GetValue(); });
-    }
-
-    TColorButton& MakeColorButton(int id)
-    {
-        auto& button = Make<TColorButton>(this, id);
-        button.AllowMixed();
-        return button;
-    }
-
-    static void ShowColor(TColorButton& button, const auto& record)
-    {
-        button.SetColor(record ? record->Color : MixedColor);
-    }
-
-    static void ReadColor(const TColorButton& button, auto& record)
-    {
-        if (record)
-            record->Color = button.GetColor();
     }
 
     void BindPen(TSettings::TPen TSettings::*field, int widthId, int colourId)
@@ -178,39 +113,6 @@ protected:
                 ReadColor(colour, pen);
             });
     }
-
-    void BindFont(TSettings::TFont TSettings::*field, int faceId, int sizeId, int colourId)
-    {
-        auto& face = Make<mixed::TFontNameCombo>(this, faceId);
-        auto& size = Make<mixed::TFontSizeCombo>(this, sizeId);
-        auto& colour = MakeColorButton(colourId);
-        face.SetMixedItem(true);
-        size.SetMixedItem(true);
-        Bind(
-            field,
-            [&](const TSettings::TFont& font) {
-                face.SelectName(font.value_or(MixedFontInfo).Face);
-                size.ShowSize(font.value_or(MixedFontInfo).Size);
-                ShowColor(colour, font);
-            },
-            [&](TSettings::TFont& font) {
-                if (font) {
-                    face.GetName(font->Face);
-                    size.GetSize(font->Size);
-                }
-                ReadColor(colour, font);
-            });
-    }
-
-private:
-    struct TBinding
-    {
-        std::function<void()> Show;
-        std::function<void()> Read;
-        std::function<void(TSettings&)> CopyTo;
-    };
-
-    std::vector<TBinding> m_bindings;
 };
 
 namespace {

@@ -1,6 +1,6 @@
 #include "fuzz/frame/Fuzzer.h"
 
-#include "spectra/Sample2D.h"
+#include "spectra/Samples.h"
 
 namespace qor::fuzz {
 

@@ -1,7 +1,7 @@
 #include "fuzz/frame/Fuzzer.h"
 
 #include "exchange/builders/TableObjects.h"
-#include "spectra/Sample2D.h"
+#include "spectra/Samples.h"
 
 namespace qor::fuzz {
 

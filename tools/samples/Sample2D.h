@@ -1,8 +1,6 @@
 #pragma once
 
-#include "document/model/ObjectRegistry.h"
-#include "lib/core/MemStream.h"
-#include "spectra/Registration.h"
+#include "document/model/Picture.h"
 #include "spectra/twod/GraphSpectrum.h"
 
 #include <cmath>
@@ -93,21 +91,6 @@ inline TD2GraphSpectrum& AddSampleSpectrum(document::TPicture& picture, int poin
         spectrum.SharedShow.Show(bit, true);
     spectrum.ApplyShowSettings();
     return spectrum;
-}
-
-inline std::string StoredForm(const graphics::TGraphObject& object)
-{
-    core::TMemStream stream;
-    document::WriteGraphObject(stream, object);
-    return stream.Bytes();
-}
-
-/// The picture must have the styles that the bytes refer to. Null when they are refused.
-inline std::unique_ptr<graphics::TGraphObject> Loaded(std::string_view bytes, document::TPicture& picture)
-{
-    RegisterSpectrumObjects();
-    core::TFixedMemStream stream(bytes);
-    return document::ReadGraphObject(stream, &picture);
 }
 
 } // namespace qor::spectra
