@@ -74,6 +74,7 @@ void TransferMolPref(auto& pref, const auto& transfer)
 void TransferReactPref(auto& pref, const auto& transfer)
 {
     constexpr int MaxArrowSize = 99;
+    constexpr int MaxFontStyle = 0xFF;
     using graphics::TLineStyle;
     transfer("BodyWidth", pref.Arrow.BodyWidth, 0, MaxArrowSize);
     transfer("HeadWidth", pref.Arrow.HeadWidth, 1, MaxArrowSize);
@@ -83,7 +84,7 @@ void TransferReactPref(auto& pref, const auto& transfer)
     transfer("PenColor", pref.Pen.Color, 0, MaxColour);
     transfer("FontFace", pref.PlusFont.Face);
     transfer("FontSize", pref.PlusFont.Size, 1, MaxLength);
-    transfer("FontStyle", pref.PlusFont.Style, 0, graphics::FontBold | graphics::FontItalic);
+    transfer("FontStyle", pref.PlusFont.Style, 0, MaxFontStyle);
     transfer("FontColor", pref.PlusFont.Color, 0, MaxColour);
     transfer("ArrowLength", pref.ArrowLength, 1, MaxLength);
 }

@@ -17,7 +17,7 @@ namespace {
 /// What the dialogs remember. Indexes count from 1.
 struct TDialogMemory
 {
-    bool FirstDialog = true;
+    bool FirstDialog = true; ///< Since the folder was set.
     std::string ImportFolder;
     int ImportIndex = 1;
     int ExportIndex = 1;
@@ -74,6 +74,7 @@ TFileDialogOptions OptionsForType(const TTextOrId& title, int helpContext, const
 void SetImportFolder(std::string folder)
 {
     Memory.ImportFolder = std::move(folder);
+    Memory.FirstDialog = true;
 }
 
 TGrExpImpFilter* ChooseImportFilter(HWND owner, std::string& fileName, const TTextOrId& title, int helpContext)

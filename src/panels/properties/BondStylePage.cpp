@@ -15,11 +15,12 @@ namespace {
 constexpr float SmallestMeasure = 0.5F, LargestMeasure = 300;
 constexpr int PositionLength = 20;
 
-/// A value of the bond style. Kinds that call it alike can be edited together.
+/// A value of the bond style. Kinds that call it alike can be edited together, unless it is `Own`.
 struct TMeasure
 {
     std::string_view Label;
     int Index = 0;
+    bool Own = false;
 };
 
 struct TKindFields
@@ -34,9 +35,9 @@ constexpr std::array<TKindFields, BondPenCount> Kinds{{
     {"Double", {{{"Between", DoubleDistance}, {"Shift", DoubleShift}}}},
     {"Triple", {{{"Between", TripleDistance}, {"Shift", TripleShift}}}},
     {"Up Stereo", {{{"Width", WedgeWidth}}}},
-    {"Down Stereo", {{{"Width", HashedWidth}, {"Step", HashedStep}}}},
+    {"Down Stereo", {{{"Width", HashedWidth}, {"Step", HashedStep, true}}}},
     {"Coordinating", {{{"H. Length", HeadLength}, {"H. Width", HeadWidth}}}},
-    {"Undefined", {{{"Width", UndefinedWidth}, {"Step", UndefinedStep}}}},
+    {"Undefined", {{{"Width", UndefinedWidth}, {"Step", UndefinedStep, true}}}},
 }};
 
 /// What one of the two edits stands for; empty unless every chosen kind has that measure.
@@ -45,7 +46,8 @@ std::vector<TMeasure> CommonMeasures(unsigned kinds, std::size_t edit)
     std::vector<TMeasure> measures;
     ForEachChosen(Kinds, kinds, [&](const TKindFields& kind) { measures.push_back(kind.Measures[edit]); });
     const std::string_view label = measures.front().Label;
-    if (label.empty() || std::ranges::count(measures, label, &TMeasure::Label) != std::ssize(measures))
+    const auto sharing = measures.front().Own ? 1 : std::ranges::count(measures, label, &TMeasure::Label);
+    if (label.empty() || sharing != std::ssize(measures))
         measures.clear();
     return measures;
 }

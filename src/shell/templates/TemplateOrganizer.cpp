@@ -135,7 +135,8 @@ public:
                 pending.Entry ? *pending.Entry : m_templates.AddUserTemplate(pending.Name, pending.File);
             entry.Name = pending.Name;
             entry.File = pending.File;
-            if (pending.Fixed != (entry.Kind == TPageKind::Fixed))
+            // A file that is added a second time keeps the tab it has.
+            if ((pending.Entry || pending.Fixed) && pending.Fixed != (entry.Kind == TPageKind::Fixed))
                 entry.SetKind(pending.Fixed ? TPageKind::Fixed : TPageKind::Unlisted);
         }
         m_templates.Tidy();

@@ -13,6 +13,7 @@
 #include "lib/window/Application.h"
 #include "lib/window/Help.h"
 #include "lib/window/ScopeExit.h"
+#include "lib/window/WaitCursor.h"
 #include "lib/window/WindowHelpers.h"
 #include "platform/gui/MessageQueue.h"
 #include "platform/gui/Window.h"
@@ -156,6 +157,7 @@ public:
         window::CreateWindowObject(this, false);
         ArrangeChildren();
         ListTemplates();
+        ShowTemplate(m_templates.Current() ? m_templates.Current() : FirstFixed());
         Handler().Activate();
         FocusCanvas();
 
@@ -265,10 +267,16 @@ private:
         // The tabs must not outlive the entries that are removed.
         m_tabs.SetPages({});
         m_choice.FileToOpen = RunTemplateOrganizer(this, m_templates).value_or("");
-        if (m_choice.FileToOpen.empty())
-            ListTemplates();
-        else
-            CloseWindow();
+        if (!m_choice.FileToOpen.empty())
+            return CloseWindow();
+        ListTemplates();
+        ShowTemplate(m_templates.Current());
+    }
+
+    TTemplateDocInfo* FirstFixed() const
+    {
+        const auto fixed = std::ranges::find(m_templates.Entries(), TPageKind::Fixed, &TTemplateDocInfo::Kind);
+        return fixed != m_templates.Entries().end() ? fixed->get() : nullptr;
     }
 
     void ListTemplates()
@@ -279,15 +287,13 @@ private:
             pages.push_back(entry.get());
             names.push_back(entry->Name.empty() ? "?" : entry->Name);
         }
-        const auto fixed = std::ranges::find(pages, TPageKind::Fixed, &TWinPageInfo::Kind);
-        auto* first = fixed != pages.end() ? static_cast<TTemplateDocInfo*>(*fixed) : nullptr;
         m_tabs.SetPages(std::move(pages));
         m_templateList.SetList(std::move(names));
-        ShowTemplate(m_templates.Current() ? m_templates.Current() : first);
     }
 
     void ShowTemplate(TTemplateDocInfo* entry)
     {
+        const window::TWaitCursor waitCursor;
         const auto& entries = m_templates.Entries();
         const auto place = std::ranges::find(entries, entry, &std::unique_ptr<TTemplateDocInfo>::get);
         m_tabs.Select(entry);
