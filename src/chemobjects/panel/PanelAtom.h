@@ -16,9 +16,6 @@ public:
 
     TBondCounts BondCounts() const override { return m_counts; }
     void SetCounts(TBondCounts counts);
-    void SetHydrogenCount(int count);
-    /// Makes mixed whatever is mixed in the other.
-    void CopyMixedMarkers(const TEdAtom& other);
     /// Takes the other's properties, bond counts and style.
     void TakeSample(const TEdAtom& source);
 

@@ -1,7 +1,6 @@
 #include "panels/properties/MolPanel.h"
 
 #include "controls/panels/Layout.h"
-#include "controls/panels/PanelMessages.h"
 #include "lib/window/Application.h"
 #include "lib/window/WindowHelpers.h"
 #include "panels/properties/AtomStylePage.h"
@@ -22,11 +21,31 @@ namespace {
 
 constexpr int StyleNameLength = 49;
 
+/// Only Enter loads the style that it names: when the focus leaves it, as on the way to Save, the user's changes stay.
+class TStyleNameBox : public TBigComboBox
+{
+public:
+    TStyleNameBox(TControl* panel, std::function<void()> onEnter)
+        : TBigComboBox(panel, IDC_STYLE_NAME, StyleNameLength), m_onEnter(std::move(onEnter))
+    {}
+
+protected:
+    void KeyPress(char& key) override
+    {
+        if (key == gui::VK_RETURN)
+            m_onEnter();
+        TBigComboBox::KeyPress(key);
+    }
+
+private:
+    std::function<void()> m_onEnter;
+};
+
 } // namespace
 
 TMolPanel::TMolPanel(gui::TComponent* owner, chemobjects::TPanelActor& actor, document::TGraphInterface& interface)
     : TGrPanel(owner, IDD_PROPERTIES, PanelStyle::All), m_interface(interface),
-      m_styleBox(Make<TBigComboBox>(this, IDC_STYLE_NAME, StyleNameLength)),
+      m_styleBox(Make<TStyleNameBox>(this, [this] { SendStyleName(pncLoadStyle); })),
       m_pages(Make<TGrSubDlgControl>(this, IDC_PAGES)), m_common(Make<TCommonStylePage>(this, &m_pages, actor)),
       m_atom(Make<TAtomStylePage>(this, &m_pages, actor)), m_bond(Make<TBondStylePage>(this, &m_pages, actor))
 {
@@ -128,9 +147,6 @@ void TMolPanel::SelectionChanged(int id)
 
 void TMolPanel::Dispatch(gui::TMessage& message)
 {
-    // A typed name is loaded by Enter only: the focus also leaves the box on the way to Save.
-    if (message.Msg == WM_VALUEEDITED && message.LParam == static_cast<int>(TEditEvent::Confirmed))
-        return SendStyleName(pncLoadStyle);
     if (message.Msg == gui::WM_ACTIVATE && IsCreated() && !IsDestroying())
         ActivePage().UnitsChanged();
     TGrPanel::Dispatch(message);

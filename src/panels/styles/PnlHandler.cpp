@@ -4,6 +4,7 @@
 #include "controls/panels/Layout.h"
 #include "document/editing/InterfaceCodes.h"
 #include "editor/structure/StructureParts.h"
+#include "editor/structure/handler/ModeHandler.h"
 #include "editor/structure/handler/MolHandler.h"
 #include "lib/core/AppSettings.h"
 #include "lib/core/Numbers.h"
@@ -333,7 +334,8 @@ void TPnlHandler::ApplyToSelection()
     m_handler.KeepSelectionOnPage(changed);
 
     noteBounds();
-    m_handler.EditHandler().InvalidateRect(changed);
+    if (m_handler.Mode)
+        m_handler.Mode->InvalidateGrown(changed);
     m_handler.ShowMarks();
     m_handler.StatusRefreshDue = CrossingsDue = true;
 }
