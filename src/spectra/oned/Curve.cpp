@@ -65,7 +65,7 @@ void WriteNodes(TBaseStream& stream, const TSpVisNodesColl& nodes)
     stream.WriteCardinal(static_cast<std::uint32_t>(nodes.size()));
     stream.WriteValue(scale);
     for (const TRPoint node : nodes)
-        WriteInt16s(stream, {RealToIntClamped(node.X * scale.X), RealToIntClamped(node.Y * scale.Y)});
+        WriteInt16s(stream, {RoundToUnits(node.X * scale.X), RoundToUnits(node.Y * scale.Y)});
 }
 
 /// Unlike `ClipSegmentToRect` it keeps what runs along the right or bottom edge, as a baseline does.
@@ -126,7 +126,7 @@ void TBaseSpCurve::SetFrame(const TRRect& frame)
 
 void TBaseSpCurve::BuildPieces()
 {
-    const TRect frame = RealRectToRect(m_frame);
+    const TRect frame = RoundRealRect(m_frame);
     for (std::size_t index = 1; index < m_devicePoints.size(); ++index) {
         const TPoint from = m_devicePoints[index - 1];
         const auto part = VisiblePart(frame, from, m_devicePoints[index]);
@@ -153,7 +153,7 @@ void TBaseSpCurve::DrawSticks(TGraphPort& port) const
 {
     if (m_devicePoints.size() < 2)
         return;
-    const TRect frame = RealRectToRect(m_frame);
+    const TRect frame = RoundRealRect(m_frame);
     const auto inside = [&frame](int y) { return std::min(std::max(y, frame.Top), frame.Bottom); };
     const int base = inside(m_devicePoints.front().Y);
     port.DrawLine({frame.Left, base}, {frame.Right, base});
@@ -166,7 +166,7 @@ void TBaseSpCurve::DrawMarks(TGraphPort& port) const
 {
     const bool crosses = Kind == TCurveKind::Crosses;
     const int before = crosses ? RoundToUnits(port.FromPoints(CrossHalfSizeInPoints)) : 0, after = crosses ? before : 1;
-    const TRect frame = RealRectToRect(m_frame);
+    const TRect frame = RoundRealRect(m_frame);
     port.Brush.SetSolid(port.Pen.Info.Color);
     for (const auto [x, y] : m_devicePoints) {
         if (!InPlot(frame, {x, y}))

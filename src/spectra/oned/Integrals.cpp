@@ -130,7 +130,7 @@ void TGrSpIntegral::Draw(TGraphPort& port) const
 {
     if (!(Flags & Shown) || Area.Width() <= 0 || Area.Height() <= 0)
         return;
-    const TRect area = RealRectToRect(Area);
+    const TRect area = RoundRealRect(Area);
     std::vector<TIntLabelPlace> places;
     for (const TGrIntCurve& curve : Curves) {
         if (!(Flags & NoCurves))
@@ -139,7 +139,7 @@ void TGrSpIntegral::Draw(TGraphPort& port) const
         if (!BracketRoom || (Flags & NoBrackets) || to < area.Left || from > area.Right)
             continue;
         DrawBracket(port, area, from, to);
-        places.push_back(PlaceValue(port, area, RealToIntClamped((from + to) / 2.0), curve.Value));
+        places.push_back(PlaceValue(port, area, RoundToUnits((from + to) / 2.0), curve.Value));
     }
     if (LabelRoom)
         ShowLabels(port, area, std::move(places));

@@ -97,7 +97,7 @@ void TGraphLabelList::Layout(TRRect& rect, const TFontStyle* font)
 
 void TGraphLabelList::LayoutBoxes(const TRRect& data, const TFontStyle& font)
 {
-    const TRect plot = RealRectToRect(PlotRect);
+    const TRect plot = RoundRealRect(PlotRect);
     for (TGraphLabel& label : Items) {
         label.MapTo(data);
         label.LayoutBox(plot, font);
@@ -107,7 +107,7 @@ void TGraphLabelList::LayoutBoxes(const TRRect& data, const TFontStyle& font)
 void TGraphLabelList::FitLabels(TRRect& rect, const TFontStyle& font)
 {
     PlotRect = rect;
-    const TRect plot = RealRectToRect(PlotRect);
+    const TRect plot = RoundRealRect(PlotRect);
     for (int round = 0; round < ShrinkingRounds; ++round) {
         LayoutBoxes(rect, font);
         TRect needed = plot;
@@ -143,7 +143,7 @@ void TGraphLabelList::PlaceLabels()
 
 int TGraphLabelList::LabelEdgeIn(int left, int right, bool above) const
 {
-    const TRect plot = RealRectToRect(PlotRect), column{left, plot.Top, right, plot.Bottom};
+    const TRect plot = RoundRealRect(PlotRect), column{left, plot.Top, right, plot.Bottom};
     TRect boxes;
     for (const TGraphLabel& label : Items)
         if (label.Box.Intersects(column))
@@ -157,7 +157,7 @@ void TGraphLabelList::Draw(TGraphPort& port, const document::TExternGraphObject&
 {
     if (!(Flags & ShownBits))
         return;
-    const TRect clip = RealRectToRect(Area);
+    const TRect clip = RoundRealRect(Area);
     Regions.Draw(clip, port);
     const TGrPenInfo pen = port.Pen.Info;
     const TGrFontInfo font = port.Font.Info;

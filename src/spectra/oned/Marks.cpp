@@ -77,7 +77,7 @@ void TFilledRegionList::WriteTo(TBaseStream& stream) const
 void TFilledRegionList::Draw(TGraphPort& port, const TRRect& plot) const
 {
     const TSolidColourScope colour(port, Colour);
-    const TRect clip = RealRectToRect(plot);
+    const TRect clip = RoundRealRect(plot);
     for (const auto [from, to] : Regions) {
         const int left = std::max(PlotX(plot, from), clip.Left), right = std::min(PlotX(plot, to), clip.Right);
         if (left <= right)
@@ -117,7 +117,7 @@ void TGrTriangles::Draw(TGraphPort& port, const TRRect& plot) const
     const double side = TriangleSideInInches * port.Resolution();
     const int half = RoundToUnits(side / 2), height = RoundToUnits(side);
     for (const TGrTriangle& mark : Marks)
-        if (const TPoint tip = PlotPoint(plot, mark.Tip); InPlot(RealRectToRect(plot), tip))
+        if (const TPoint tip = PlotPoint(plot, mark.Tip); InPlot(RoundRealRect(plot), tip))
             port.DrawPolygon(std::array{tip, tip + TPoint{-half, height}, tip + TPoint{half, height}, tip});
 }
 
@@ -137,7 +137,7 @@ void TGraphFWHH::WriteTo(TBaseStream& stream) const
 void TGraphFWHH::Draw(TGraphPort& port, const TRRect& plot) const
 {
     constexpr int EndTick = 4, TipTick = 2;
-    const TRect clip = RealRectToRect(plot);
+    const TRect clip = RoundRealRect(plot);
     const TRect span = SpannedRect(PlotPoint(plot, Span.TopLeft()), PlotPoint(plot, Span.BottomRight()));
     const int left = std::max(clip.Left, span.Left), right = std::min(clip.Right, span.Right);
     const int top = std::max(clip.Top, span.Top), bottom = std::min(clip.Bottom, span.Bottom);

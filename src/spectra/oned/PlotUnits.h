@@ -3,6 +3,7 @@
 #include "graphics/geometry/Numbers.h"
 #include "lib/core/RealPoint.h"
 #include "platform/system/Points.h"
+#include "spectra/Geometry.h"
 
 namespace qor::spectra {
 
@@ -15,12 +16,12 @@ inline constexpr std::uint16_t ShownBits = 0x000F;
 
 inline int PlotX(const TRRect& plot, double x)
 {
-    return graphics::RealToIntClamped(plot.Left + x * plot.Width() / PlotUnits);
+    return RoundToUnits(plot.Left + x * plot.Width() / PlotUnits);
 }
 
 inline int PlotY(const TRRect& plot, double y)
 {
-    return graphics::RealToIntClamped(plot.Top + y * plot.Height() / PlotUnits);
+    return RoundToUnits(plot.Top + y * plot.Height() / PlotUnits);
 }
 
 inline TPoint PlotPoint(const TRRect& plot, TRPoint point)

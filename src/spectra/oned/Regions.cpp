@@ -105,7 +105,7 @@ bool TGrRegionList::AnyBelow() const
 
 void TGrRegionList::ReserveStrips(TRRect& rect, const TFontStyle& font, TCaptionRows rows)
 {
-    m_area = RealRectToRect(rect);
+    m_area = RoundRealRect(rect);
     const float height = IntToReal(font.GetHeight()), row = height + IntToReal(CaptionGap(font));
     HasRoom = !Items.empty() && rect.Height() / 3 > height * IntToReal(rows.Top + rows.Bottom);
     if (HasRoom && AnyAbove())

@@ -16,7 +16,7 @@ using namespace graphics;
 
 namespace {
 
-constexpr int WidestFrame = 16000;
+constexpr int LargestFrame = 16000;
 constexpr int CharactersPerLabel = 5;
 /// Each axis is a double line.
 constexpr int LineGap = 8;
@@ -54,10 +54,11 @@ std::vector<TAxisTick> AxisTicks(TValueRange range, int length, double spacing)
 
 } // namespace
 
-TLineAxes::TLineAxes(const TGrSpectrum& spectrum) : m_spectrum(spectrum), m_frame(RealRectToRect(spectrum.Rect))
+TLineAxes::TLineAxes(const TGrSpectrum& spectrum) : m_spectrum(spectrum), m_frame(RoundRealRect(spectrum.Rect))
 {
     NormalizeRect(m_frame);
-    m_frame.Right = std::min(m_frame.Right, m_frame.Left + WidestFrame);
+    m_frame.Right = std::min(m_frame.Right, m_frame.Left + LargestFrame);
+    m_frame.Bottom = std::min(m_frame.Bottom, m_frame.Top + LargestFrame);
     const TFontStyle font(spectrum.GetStyle().AxisFont, spectrum.Resolution());
     m_label = {CharactersPerLabel * font.GetAverageCharWidth(), font.GetHeight()};
     m_corner = {m_frame.Left, m_frame.Bottom};

@@ -16,7 +16,7 @@ class TLineAxes
 public:
     explicit TLineAxes(const TGrSpectrum& spectrum);
 
-    /// Of a frame wider than any page, the left part.
+    /// Of a frame larger than any page, the top left part.
     const TRect& Frame() const { return m_frame; }
     TRect Plot() const { return {m_corner.X + 1, m_frame.Top, m_frame.Right, m_corner.Y - 1}; }
     /// Uses the port's pen. An axis whose range is empty or reversed has no ticks.

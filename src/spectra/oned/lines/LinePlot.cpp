@@ -1,6 +1,5 @@
 #include "spectra/oned/lines/LinePlot.h"
 
-#include "graphics/geometry/Numbers.h"
 #include "graphics/ports/GraphPort.h"
 #include "spectra/Geometry.h"
 #include "spectra/oned/lines/GrSpectrum.h"
@@ -51,11 +50,11 @@ double TLinePlot::IntegralScale(double largest) const
 void TLinePlot::LayoutLines() const
 {
     for (TSimVImpulse& line : m_spectrum.ShownLines()) {
-        line.X = m_plot.Right - RealToIntClamped((line.Position - m_spectrum.X.Low) * m_xScale);
+        line.X = m_plot.Right - RoundToUnits((line.Position - m_spectrum.X.Low) * m_xScale);
         line.Top = YOf((m_spectrum.ShowCurve ? line.PeakHeight : line.Intensity) * m_yScale);
         line.Height = YOf(0) - line.Top;
         line.MarkY = line.Top + line.Height / 2;
-        line.MarkHalfWidth = RealToIntClamped(line.MultipletHalfWidth * m_xScale);
+        line.MarkHalfWidth = RoundToUnits(line.MultipletHalfWidth * m_xScale);
     }
 }
 
