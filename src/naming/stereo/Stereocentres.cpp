@@ -40,11 +40,6 @@ int CheckDrawing(const TAtom& atom)
     return up + down > 0 ? 0 : StereoError::BadGeometry;
 }
 
-bool IsChainBond(int code)
-{
-    return BondKind(code) >= ChainSingle && BondKind(code) <= ChainTriple;
-}
-
 } // namespace
 
 bool ValidateStereocentre(const TMolecule& molecule, int atom)
@@ -83,9 +78,9 @@ void AssignStereocentreDescriptor(TMolecule& molecule, int atom)
     }
 
     const TLigandsInfo positions(root);
-    const int code = AlphaBetaMode ? AlphaBetaDescriptor(root, positions) : DescriptorOfSign(positions.ChiralitySign());
+    const int code = DescriptorOfSign(positions.ChiralitySign());
     molecule.SetAtomMark(atom, DescriptorMark, code);
-    if (code == Descriptor::None && !AlphaBetaMode)
+    if (code == Descriptor::None)
         Report(StereoError::AmbiguousWedges);
 }
 
@@ -123,22 +118,6 @@ int RerankedDescriptor(const TMolecule& molecule, int atom, bool& rankingSwitch)
     return inverted == (code == Descriptor::R) ? Descriptor::S : Descriptor::R;
 }
 
-int AlphaBetaDescriptor(const TCodeElement& root, const TLigandsInfo& positions)
-{
-    const int last = positions.Count() - 1;
-    bool lastIsSubstituent = true;
-    for (int i = 0; i < last; ++i)
-        if (IsChainBond(root.Molecule().NeighbourBond(root.Atom(), root.Children()[i].Atom())))
-            lastIsSubstituent = false;
-
-    for (int i = 0; i < last; ++i)
-        if (positions[i].Z != positions[last].Z) {
-            const bool lastIsUp = positions[last].Z > positions[i].Z;
-            return lastIsUp == lastIsSubstituent ? Descriptor::Beta : Descriptor::Alpha;
-        }
-    return Descriptor::None;
-}
-
 void AssignPlanarDescriptor(TMolecule& molecule, int atom)
 {
     TCodeElement root(molecule, atom);
@@ -150,23 +129,6 @@ void AssignPlanarDescriptor(TMolecule& molecule, int atom)
     const double turn = (at[0].X - at[1].X) * (at[1].Y - at[2].Y) - (at[0].Y - at[1].Y) * (at[1].X - at[2].X);
     if (turn != 0)
         molecule.SetAtomMark(atom, DescriptorMark, DescriptorOfSign(turn > 0 ? 1 : -1));
-}
-
-void AdjustDescriptorToNumbering(TMolecule& molecule, int atom, int reference)
-{
-    const int code = molecule.AtomMark(atom, DescriptorMark);
-    if (!IsChiralityDescriptor(code) || !IsChiralityDescriptor(reference))
-        return;
-    TCodeElement root(molecule, atom);
-    root.AddNeighbours();
-    root.ResolveTies();
-
-    const TCodeElements& ligands = root.Children();
-    int descents = 0;
-    for (int i = 0; i < ligands.Count(); ++i)
-        descents += ligands[(i + 1) % ligands.Count()].Atom() < ligands[i].Atom();
-    if ((reference == code) == (descents % 2 == 1))
-        molecule.SetAtomMark(atom, DescriptorMark, code == Descriptor::R ? Descriptor::S : Descriptor::R);
 }
 
 } // namespace qor::naming

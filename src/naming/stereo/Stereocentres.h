@@ -4,11 +4,7 @@
 
 namespace qor::naming {
 
-// A caller sets these around its call.
-
-/// Centres get alpha or beta instead of R or S.
-inline bool AlphaBetaMode = false;
-/// A centre with a hydrogen may have one solid, one hashed and one plain bond.
+/// A centre with a hydrogen may have one solid, one hashed and one plain bond. A caller sets it around its call.
 inline bool AcceptMixedWedges = false;
 
 /// Whether the atom has four single bonds, at most one to an implicit hydrogen, and wedges that can be read.
@@ -22,11 +18,7 @@ void AssignStereocentreDescriptor(TMolecule& molecule, int atom);
 std::vector<int> RankedLigands(const TMolecule& molecule, int atom);
 /// What the atom's R or S becomes while that ranking switch is on; none when it has neither. Needs no wedges.
 int RerankedDescriptor(const TMolecule& molecule, int atom, bool& rankingSwitch);
-/// The side of the ring on which the highest substituent lies; none when the centre is flat.
-int AlphaBetaDescriptor(const TCodeElement& root, const TLigandsInfo& positions);
 /// The sense in which the three highest neighbours follow each other on the page: S when clockwise.
 void AssignPlanarDescriptor(TMolecule& molecule, int atom);
-/// Exchanges R and S when the order of the neighbours' numbers disagrees with the reference descriptor.
-void AdjustDescriptorToNumbering(TMolecule& molecule, int atom, int reference);
 
 } // namespace qor::naming

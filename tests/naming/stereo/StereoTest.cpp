@@ -153,24 +153,12 @@ TEST(Stereocentres, RankZAboveE)
     EXPECT_EQ(Descriptors(drawing.Molecule()), "1R 2Z 3Z 5E 6E");
 }
 
-TEST(Stereocentres, HaveAlphaBetaAndPlanarDescriptors)
+TEST(Stereocentres, HavePlanarDescriptors)
 {
-    AlphaBetaMode = true;
-    for (const auto& [wedge, expected] : {std::pair("^", Descriptor::Beta), std::pair("_", Descriptor::Alpha)}) {
-        TMolecule ring = Sketch("C O N C", std::string("1-3-4-1") + wedge + "2");
-        AssignStereocentreDescriptor(ring, 1);
-        EXPECT_EQ(DescriptorCode(DescriptorWord(ring.AtomMark(1, DescriptorMark))), expected);
-    }
-    AlphaBetaMode = false;
-
     TMolecule flat = Halomethane("---").Molecule();
     EXPECT_TRUE(IsPotentialStereocentre(flat, 1));
     AssignPlanarDescriptor(flat, 1);
     EXPECT_EQ(flat.AtomMark(1, DescriptorMark), Descriptor::S);
-    AdjustDescriptorToNumbering(flat, 1, Descriptor::R);
-    EXPECT_EQ(flat.AtomMark(1, DescriptorMark), Descriptor::S);
-    AdjustDescriptorToNumbering(flat, 1, Descriptor::S);
-    EXPECT_EQ(flat.AtomMark(1, DescriptorMark), Descriptor::R);
 }
 
 TEST(StereoPerception, ReadsDoubleBondsAndCumulenes)
