@@ -94,7 +94,8 @@ bool CouldAbsorbPrefix(const TCombineItem& child)
 {
     const auto endsName = [&](std::string_view ending) { return child.Name.ends_with(ending); };
     return child.Kind == Prefix && child.Multiplicity == 1 && !IsOneOf(child.Name, {"hydroxy", "carboxy"}) &&
-           std::ranges::any_of(std::array{"yl", "ylidene", "ylidyne", "oxy", "ino", "onio", "hydrazono"}, endsName);
+           std::ranges::any_of(std::array{"yl", "ylidene", "ylidyne", "oxy", "ino", "onio", "hydrazono", "phosphono"},
+                               endsName);
 }
 
 void AppendChildText(TTextBuffer& out, TTextBuffer text, const TCombineItem& child, int index)
@@ -106,11 +107,12 @@ void AppendChildText(TTextBuffer& out, TTextBuffer text, const TCombineItem& chi
     AppendLocants(out, locants);
 
     // Every second prefix without a locant is enclosed, lest it be read as a substituent of the next one.
-    const bool alternate = !IsCASMode() && unlocated && child.Kind != LinkPrefix &&
-                           (index % 2 == 1 || (index > 0 && CouldAbsorbPrefix(child)));
+    // Index names enclose only those that would make them ambiguous.
+    const bool alternate = unlocated && child.Kind != LinkPrefix &&
+                           ((!IsCASMode() && index % 2 == 1) || (index > 0 && CouldAbsorbPrefix(child)));
     if (alternate)
         out.AppendNameChar('(');
-    if (IsCASMode() && unlocated && index > 0 && child.Multiplicity == 1 && child.HasNoChildren() &&
+    if (IsCASMode() && !alternate && unlocated && index > 0 && child.Multiplicity == 1 && child.HasNoChildren() &&
         IsPrefixOrWord(child) && StartsWithLocantOrMark(text.Text()))
         AppendSeparator(out, child.Kind);
 
@@ -147,7 +149,7 @@ void AppendWord(TTextBuffer& out, const TCombineItem& word, bool showLocants, bo
     const bool afterOpenWord = !first && !out.Text().ends_with(')');
     const bool loneSubstituted =
         word.Kind == Prefix && !word.HasNoChildren() && locants.IsEmpty() && word.Multiplicity == 1;
-    const bool setOff = !IsCASMode() && (afterOpenWord || (!first && CouldAbsorbPrefix(word)));
+    const bool setOff = (!IsCASMode() && afterOpenWord) || (!first && CouldAbsorbPrefix(word));
     const bool parenthesis = !separated && (loneSubstituted || setOff);
     const bool branch = IsBranchLink(word, first);
     if (separated)
