@@ -279,5 +279,76 @@ TEST(LineSpectrum, OlderFormsComeBackAsTheCurrentOne)
     EXPECT_EQ(loaded->TypeCode(), TObjectType::Table);
 }
 
+/// Leaves out the end of its payload, inside a frame whose lengths are right.
+template <class Spectrum>
+struct TCutShort : Spectrum
+{
+    using Spectrum::Spectrum;
+
+    std::string Payload() const
+    {
+        core::TMemStream stream;
+        Spectrum::WriteData(stream);
+        return stream.Bytes();
+    }
+
+    void WriteData(core::TBaseStream& stream) const override { stream.WriteBytes(Payload().substr(0, Kept)); }
+
+    std::size_t Kept = 0;
+};
+
+template <class Spectrum>
+void ExpectEveryCutRefused(TCutShort<Spectrum>& spectrum, TPicture& picture)
+{
+    SCOPED_TRACE(static_cast<int>(spectrum.TypeCode()));
+    const std::size_t size = spectrum.Payload().size();
+    for (spectrum.Kept = 0; spectrum.Kept <= size; ++spectrum.Kept) {
+        const bool whole = spectrum.Kept == size;
+        document::AllObjectsRead = true;
+        ASSERT_EQ(Loaded(StoredForm(spectrum), picture) != nullptr, whole) << spectrum.Kept << " of " << size;
+        ASSERT_EQ(document::AllObjectsRead, whole) << spectrum.Kept << " of " << size;
+    }
+}
+
+TEST(Spectra1D, APayloadCutAnywhereIsRefusedAndReported)
+{
+    TPicture picture;
+    TCutShort<TGraphSpectrum> curves(AddMarkedSpectrum(picture), &picture);
+    curves.Kind = 0; // Without the trailing byte, which nobody reads and so nobody misses.
+    ExpectEveryCutRefused(curves, picture);
+
+    TCutShort<TGrSpectrum> lines(AddCurveOfLines(picture), &picture);
+    lines.Rect.Right = 280;
+    lines.Revalidate();
+    ExpectEveryCutRefused(lines, picture);
+
+    TCutShort<TOlderSpectrum> older(&picture);
+    for (const TObjectType code : {TObjectType::OldHNMRSpectrum, TObjectType::OldCNMRSpectrum}) {
+        older.SetTypeCode(code);
+        ExpectEveryCutRefused(older, picture);
+    }
+}
+
+TEST(LineSpectrum, DamagedOlderFormsAreRefusedOrCanBeSavedAndReadAgain)
+{
+    TPicture picture;
+    TOlderSpectrum older(&picture);
+    older.Rect = {0, 0, 400, 300};
+    TTextRecorder port;
+    for (const TObjectType code : {TObjectType::OldHNMRSpectrum, TObjectType::OldCNMRSpectrum}) {
+        older.SetTypeCode(code);
+        const std::string bytes = StoredForm(older);
+        for (std::size_t at = 0; at < bytes.size(); ++at)
+            for (const char value : {'\x00', '\x02', '\x7F', '\xFF'}) {
+                std::string damaged = bytes;
+                damaged[at] = value;
+                if (const auto object = Loaded(damaged, picture)) {
+                    object->Draw(port);
+                    EXPECT_TRUE(Loaded(StoredForm(*object), picture)) << "byte " << at;
+                }
+            }
+    }
+}
+
 } // namespace
 } // namespace qor::spectra
