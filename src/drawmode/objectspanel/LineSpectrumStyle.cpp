@@ -127,6 +127,8 @@ void TObjSpectrumStyle::ApplyTo(TGraphObject& object) const
     spectra::TGrSpectrumStyle style = m_settings;
     if (!spectrum->HasKind2)
         style.Kind2Pen = style.Kind3Pen = MixedPenInfo;
+    if (!spectrum->HasMultiplets)
+        style.Multiplets = TTriState::Absent;
     spectrum->ApplyStyle(style);
 }
 
