@@ -1,4 +1,5 @@
 #include "document/Samples.h"
+#include "lib/core/Settings.h"
 #include "spectra/Geometry.h"
 #include "spectra/Samples.h"
 #include "spectra/twod/StyleInfo.h"
@@ -177,6 +178,38 @@ TEST(Spectrum2D, IsStoredAgainAsItWasRead)
     EXPECT_TRUE(StoredForm(*loaded) == bytes);
     EXPECT_TRUE(StoredForm(*loaded->Clone(&picture)) == bytes);
     EXPECT_EQ(static_cast<TD2GraphSpectrum&>(*loaded).Ruler.XCaption, "ppm");
+}
+
+TEST(Spectrum2D, TheOldestFormTakesTheUsersSettingsAndLeavesThemAlone)
+{
+    struct TOpenSpectrum : TD2GraphSpectrum
+    {
+        using TD2GraphSpectrum::ReadData, TD2GraphSpectrum::TD2GraphSpectrum, TD2GraphSpectrum::WriteData;
+    };
+    const std::string key = core::ProfileKeyPath("2D NMR\\Preferences");
+    TD2IndividualShowParams user;
+    user.LoadAll();
+    user.Show(TScale::Vertical, false);
+    core::RegWriteInt(key, "F1 Label Units", 258);
+
+    TPicture picture;
+    TOpenSpectrum written(AddSampleSpectrum(picture, 4), &picture), read(&picture);
+    written.DataRect = {7.6F, 0.4F, 1.2F, 8};
+    core::TMemStream current;
+    written.WriteData(current);
+    current.SeekTo(4);
+    SkipSection(current); // The settings, which the oldest form lacks.
+    core::TMemStream oldest("\0\0\0\0\4\0\0\0"s + current.ReadBytes(current.BytesLeft()));
+    read.ReadData(oldest, oldest.GetSize());
+
+    EXPECT_TRUE(oldest.IsOk() && oldest.BytesLeft() == 0);
+    EXPECT_EQ(read.DataRect, (TRRect{8, 0, 1, 8}));
+    EXPECT_EQ(read.Preferences.F1LabelUnits, TSpectralUnit::Hertz);
+    EXPECT_FALSE(read.IndividualShow.Shows(TScale::Vertical));
+    read.IndividualShow.Show(TScale::Vertical, true);
+    user.LoadAll();
+    EXPECT_FALSE(user.Shows(TScale::Vertical));
+    core::RegDeleteKey(key, true);
 }
 
 TEST(Spectrum2D, SurvivesEveryDamagedByte)

@@ -1,4 +1,4 @@
-// Writes the sample document with a table and one spectrum of each kind.
+// Writes the sample document with a table and spectra of each kind.
 
 #include "Sample1D.h"
 #include "Sample2D.h"
@@ -7,6 +7,7 @@
 #include "platform/system/File.h"
 #include "platform/system/FileSystem.h"
 #include "spectra/table/GraphTable.h"
+#include "spectra/twod/StyleInfo.h"
 
 #include <iostream>
 
@@ -33,6 +34,20 @@ void AddShiftTable(document::TPicture& picture)
     table.Rect = table.NaturalRect();
 }
 
+void AddRasterAndContours(document::TPicture& picture)
+{
+    TD2GraphSpectrum &raster = AddSampleSpectrum(picture), &contours = AddSampleSpectrum(picture);
+    raster.Rect = {100, 1930, 1220, 3050};
+    contours.Rect = {1240, 2090, 2200, 3050};
+    raster.Ruler.Digits = contours.Ruler.Digits = 3;
+
+    TD2GraphSpectrumStyleInfo style;
+    style.PlotStyle = TPlotStyle::Contours;
+    style.ShowHorzTrace = style.ShowVertTrace = style.ShowLabels = TTriState::Off;
+    style.Grid = TTriState::On;
+    style.ApplyTo(contours);
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -46,7 +61,7 @@ int main(int argc, char** argv)
     document::TPicture& picture = document->CurrentPage()->Picture();
     AddSampleProtonSpectrum(picture);
     AddSampleCarbonSpectrum(picture);
-    AddSampleSpectrum(picture).Rect = {100, 1850, 1300, 3050};
+    AddRasterAndContours(picture);
     AddShiftTable(picture);
     for (graphics::TGraphObject* object : picture.Objects)
         object->MoveBy(IntoMargins, IntoMargins);

@@ -24,6 +24,18 @@ struct TChoice
     Value Code{};
 };
 
+template <typename Code>
+bool Matches(Code choice, Code value)
+{
+    return choice == value;
+}
+
+/// The places of the scales are bits, and a stored value may hold more of them than a button does.
+bool Matches(std::uint8_t choice, std::uint8_t places)
+{
+    return (places & choice) == choice;
+}
+
 /// A row of buttons of which one is down.
 template <typename Value>
 class TD2ToolsControl : public TToolsControl
@@ -39,7 +51,7 @@ public:
     {
         m_value = value;
         for (const auto& [command, code] : m_choices)
-            ToolBar.CheckTool(command, code == value);
+            ToolBar.CheckTool(command, Matches(code, value));
     }
 
     void ToolClicked(int command) override
@@ -132,7 +144,11 @@ public:
                    Make<TD2ToolsControl<TPlotStyle>>(this, IdPlots, IDT_PLOT_STYLES, PlotChoices));
         Bind(
             &TSettings::Contours,
-            [this](int count) { m_contours.SetIntValue(count == TSettings::MixedContours ? MixedMarker : count); },
+            [this](int count) {
+                // A document may hold more contours than are offered here, and must not lose them to an Apply.
+                m_contours.Maximum = std::max(MostContours, count);
+                m_contours.SetIntValue(count <= TSettings::MixedContours ? MixedMarker : count);
+            },
             [this](int& count) {
                 const int typed = m_contours.GetIntValue();
                 count = m_contours.IsMixed() ? TSettings::MixedContours : typed;

@@ -123,7 +123,8 @@ void ApplyPlot(const TInfo& info, TD2GraphSpectrum& spectrum)
     preferences.PlotStyle = spectrum.Raster.Preferences().PlotStyle;
     preferences.Contours = spectrum.Raster.Preferences().Contours;
     ApplyCode(preferences.PlotStyle, info.PlotStyle, TPlotStyle::Mixed);
-    ApplyCode(preferences.Contours, info.Contours, TInfo::MixedContours);
+    if (info.Contours > TInfo::MixedContours)
+        preferences.Contours = info.Contours;
 
     spectrum.ShowVertTrace = ApplyTriState(info.ShowVertTrace, spectrum.ShowVertTrace);
     spectrum.ShowHorzTrace = ApplyTriState(info.ShowHorzTrace, spectrum.ShowHorzTrace);
