@@ -38,11 +38,12 @@ void AddRasterAndContours(document::TPicture& picture)
 {
     TD2GraphSpectrum &raster = AddSampleSpectrum(picture), &contours = AddSampleSpectrum(picture);
     raster.Rect = {100, 1930, 1220, 3050};
-    contours.Rect = {1240, 2090, 2200, 3050};
+    contours.Rect = {1240, 2083, 2200, 3050};
     raster.Ruler.Digits = contours.Ruler.Digits = 3;
 
     TD2GraphSpectrumStyleInfo style;
     style.PlotStyle = TPlotStyle::Contours;
+    style.Contours = 4;
     style.ShowHorzTrace = style.ShowVertTrace = style.ShowLabels = TTriState::Off;
     style.Grid = TTriState::On;
     style.ApplyTo(contours);

@@ -233,6 +233,8 @@ bool TPrinterContext::StartPage()
     m_pdf->setPageLayout(m_layout);
     if (!(m_painter.isActive() ? m_pdf->newPage() : m_painter.begin(&*m_pdf)))
         return false;
+    // Else images go into the job as JPEG, which takes the colour out of thin lines.
+    m_painter.setRenderHint(QPainter::LosslessImageRendering);
     m_painterStamp = 0;
     m_phase = TPhase::InPage;
     return true;
