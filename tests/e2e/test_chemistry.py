@@ -43,6 +43,7 @@ def test_aspirin_from_smiles_through_properties_and_3d_back_to_smiles(editor):
     body = editor.save_as("aspirin.vx2").body
     assert b"180.157" in body and b"180.04226" in body
 
+    editor.press("space")  # back from drawing mode
     editor.menu("t", "3")
     in_space = wait_for(lambda: (drawn := drawn_structure(editor)).GetNumAtoms() == 21 and drawn, "the hydrogens")
     assert Chem.MolToSmiles(Chem.RemoveHs(in_space)) == ASPIRIN
