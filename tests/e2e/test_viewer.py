@@ -1,5 +1,6 @@
 """The 3D viewer with real input, and with the editor as its tool."""
 import os
+import resource
 import struct
 import subprocess
 
@@ -25,7 +26,9 @@ class Viewer(Editor):
     def __init__(self, folder, *arguments):
         self.folder = folder
         environment = dict(os.environ, XDG_CONFIG_HOME=str(folder / "config"), XDG_DATA_HOME=str(folder / "data"))
-        self.process = subprocess.Popen([suite_file("rotavue"), "/NOBANNER", *arguments], cwd=folder, env=environment)
+        # With the signal of the size limit ignored, a write beyond the limit just fails.
+        self.process = subprocess.Popen([suite_file("rotavue"), "/NOBANNER", *arguments], cwd=folder, env=environment,
+                                        restore_signals=False)
 
     def wait_for_title(self, pattern):
         self.window = find_window(pattern)
@@ -97,9 +100,11 @@ def test_a_molfile_is_optimised_from_behind_saved_and_printed(start_viewer, tmp_
     viewer.change_picture(lambda: press("Up", "Up", "Left"))
     assert isomer_in(viewer.save_as("threonine.k3d"), drawn) == Chem.MolToSmiles(drawn)
 
+    limits = resource.prlimit(viewer.process.pid, resource.RLIMIT_FSIZE, (100, resource.RLIM_INFINITY))
     press("shift+F2")
-    viewer.choose_file("^Save As$", "/proc/refused.k3d")
+    viewer.choose_file("^Save As$", "refused.k3d")
     viewer.finish_dialog("^Error$", "Return")
+    resource.prlimit(viewer.process.pid, resource.RLIMIT_FSIZE, limits)
     viewer.wait_for_title(r"threonine\.k3d]$")
 
     press("ctrl+p")
