@@ -94,7 +94,8 @@ function(qor_data name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" TOOL "OUTPUTS;INPUTS")
     list(TRANSFORM arg_OUTPUTS PREPEND "${QOR_SUITE_DIR}/")
     add_custom_command(OUTPUT ${arg_OUTPUTS}
-        COMMAND ${arg_TOOL} "${QOR_SUITE_DIR}" ${arg_INPUTS}
+        COMMAND ${CMAKE_COMMAND} -E env "LSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/support/leaks.supp"
+            $<TARGET_FILE:${arg_TOOL}> "${QOR_SUITE_DIR}" ${arg_INPUTS}
         DEPENDS ${arg_TOOL} ${arg_INPUTS}
         WORKING_DIRECTORY "${CMAKE_CURRENT_SOURCE_DIR}"
         VERBATIM)
